@@ -1,0 +1,6 @@
+const config = require('expo/metro-config').getDefaultConfig(__dirname);
+
+// Metro's cache is shared by all clones on a machine: without this a build may carry the settings of an earlier one.
+config.cacheVersion += JSON.stringify(Object.entries(process.env).filter(([name]) => name.startsWith('EXPO_PUBLIC_')));
+
+module.exports = config;

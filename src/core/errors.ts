@@ -1,0 +1,64 @@
+import axios from 'axios';
+
+export class QueuedOfflineError extends Error {
+  constructor(message = 'Нет сети — изменение сохранено и отправится автоматически') {
+    super(message);
+    this.name = 'QueuedOfflineError';
+  }
+}
+
+const TOO_LARGE = 'Файл слишком большой для загрузки — выберите фото меньшего размера или сожмите его';
+const TOO_LARGE_FILE = 'Файл слишком большой для загрузки — уменьшите его размер';
+
+const member = (value: unknown, name: string): unknown =>
+  typeof value === 'object' && value !== null ? Reflect.get(value, name) : undefined;
+
+const replyOf = (failure: unknown) => (axios.isAxiosError(failure) ? failure.response : undefined);
+
+/** The server says what went wrong as a text, a list of records with `msg`, or an object with `message`. */
+function detailText(detail: unknown): string | undefined {
+  if (typeof detail === 'string') return detail;
+  if (Array.isArray(detail)) {
+    const message = member(detail[0], 'msg');
+    return message ? String(message) : undefined;
+  }
+  const message = member(detail, 'message');
+  return typeof message === 'string' && message ? message : undefined;
+}
+
+/** The text to show for a failed call: the server's own where it gave one. */
+export function detailFromError(failure: unknown, fallback: string): string {
+  const reply = replyOf(failure);
+  if (reply?.status === 413) return TOO_LARGE;
+  return detailText(member(reply?.data, 'detail')) ?? fallback;
+}
+
+export function withTechnicalDetail(failure: unknown, fallback: string): string {
+  const text = detailFromError(failure, fallback);
+  const reply = replyOf(failure);
+  if (reply) return `${text} (HTTP ${reply.status})`;
+  const cause = member(failure, 'code') || member(failure, 'message');
+  return cause ? `${text} (${cause})` : text;
+}
+
+/** As `detailFromError`, for requests whose reply is a file: their error stands in the file's text. */
+export async function blobErrorMessage(failure: unknown, fallback: string): Promise<string> {
+  const reply = replyOf(failure);
+  if (reply?.status === 413) return TOO_LARGE_FILE;
+  if (reply?.data instanceof Blob) {
+    try {
+      const text = await new Response(reply.data).text();
+      const detail = member(JSON.parse(text), 'detail');
+      if (detail) return detailText(detail) ?? fallback;
+      if (text) return text.slice(0, 200);
+    } catch {
+      // Not JSON: nothing that a user could read.
+    }
+  }
+  return detailFromError(failure, fallback);
+}
+
+export function errorCode(failure: unknown): string | undefined {
+  const code = member(member(replyOf(failure)?.data, 'detail'), 'code');
+  return typeof code === 'string' ? code : undefined;
+}

@@ -1,0 +1,59 @@
+import { freshApp, OWNER } from '@tests/sandbox';
+import { download, offer } from './deviceFiles';
+import { downloadSaleForm, downloadServerFile, guessType, makeFileForm, mediaUrl } from './files';
+
+jest.mock('./deviceFiles', () => ({
+  ...jest.requireActual('./deviceFiles'),
+  download: jest.fn(async (_url: string, name: string) => ({ status: 200, uri: `file:///docs/${name}` })),
+  offer: jest.fn(),
+}));
+
+beforeEach(() => jest.clearAllMocks());
+
+test.each([
+  ['/media/a.jpg', 'http://sandbox/media/a.jpg'],
+  ['media/a.jpg', 'http://sandbox/media/a.jpg'],
+  ['HTTPS://x/y', 'HTTPS://x/y'],
+  ['', undefined],
+])('the address of the media file "%s"', (file, address) => expect(mediaUrl(file)).toBe(address));
+
+test.each([
+  ['scan.PDF', null, 'application/pdf'],
+  ['note.txt', 'Text/Plain', 'text/plain'],
+  ['note.txt', 'application/octet-stream', 'image/jpeg'],
+  ['photo', null, 'image/jpeg'],
+])('"%s" given as %s is sent as %s', (name, mimeType, type) => expect(guessType(name, { mimeType })).toBe(type));
+
+test('an upload holds the file, then the fields that are filled', async () => {
+  const form = await makeFileForm({ uri: 'file:///photo' }, { title: '', slot: 0, note: undefined, kind: 'act' });
+  const file = form.get('file');
+  expect([...form.keys()]).toEqual(['file', 'slot', 'kind']);
+  expect(file).toMatchObject({ type: 'image/jpeg', name: expect.stringMatching(/^file_\d+\.jpg$/) });
+});
+
+test('a downloaded file is saved under a safe name and offered under its own', async () => {
+  await freshApp(OWNER);
+  await downloadServerFile('reports/1', '../Акт 1/2: «Фасад».xlsx');
+  expect(download).toHaveBeenCalledWith('http://sandbox/api/reports/1', 'Акт 12 «Фасад».xlsx', {
+    Authorization: expect.stringMatching(/^Bearer ./),
+  });
+  expect(offer).toHaveBeenCalledWith(
+    'file:///docs/Акт 12 «Фасад».xlsx',
+    '../Акт 1/2: «Фасад».xlsx',
+    'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
+  );
+  await downloadSaleForm('org', 5, 'torg12', 'pdf');
+  expect(offer).toHaveBeenLastCalledWith(expect.anything(), 'torg12-5.pdf', 'application/pdf');
+});
+
+test('downloads say why they fail, and outlive an expired token', async () => {
+  await freshApp();
+  await expect(downloadServerFile('reports/1', 'a.pdf')).rejects.toThrow('Нужен вход в приложение');
+  const server = await freshApp(OWNER);
+  jest.mocked(download).mockResolvedValueOnce({ status: 404, uri: '' });
+  await expect(downloadServerFile('reports/1', 'a.pdf')).rejects.toThrow('Не удалось скачать файл (HTTP 404)');
+  server.auth.expire();
+  jest.mocked(download).mockResolvedValueOnce({ status: 401, uri: '' });
+  expect(await downloadServerFile('reports/1', 'a.pdf')).toBe('file:///docs/a.pdf');
+  expect(server.sent('POST users/refresh')).toHaveLength(1);
+});

@@ -1,0 +1,10 @@
+/**
+ * Builds a server path and encodes every inserted value, so that a text from outside never steers it:
+ * path`organizations/${org}/materials/${id}`
+ */
+export const path = (parts: TemplateStringsArray, ...values: (string | number)[]) =>
+  parts.reduce((built, part, index) => built + segment(values[index - 1]) + part);
+
+// A lone "." or ".." would still climb the path after encoding.
+const segment = (value: string | number = '') =>
+  encodeURIComponent(value).replace(/^\.{1,2}$/, (dots) => dots.replace(/\./g, '%252E'));

@@ -1,0 +1,86 @@
+import { freshApp, OWNER, WORKER } from '@tests/sandbox';
+import { useAuthStore } from './auth';
+import { isAdminLike, loadSession, normalizeOrgId } from './session';
+import { useSessionStore } from './sessionStore';
+import { setTokens } from './tokens';
+
+const session = () => useSessionStore.getState();
+const auth = () => useAuthStore.getState();
+
+test('signing in fills the session, signing out empties it', async () => {
+  await freshApp(OWNER);
+  expect(session()).toMatchObject({
+    fullName: 'Воронцов Андрей Павлович',
+    organizationId: 'org-1',
+    isConvener: true,
+    roleTitle: 'Руководитель',
+  });
+  await auth().signOut();
+  expect([session().userId, session().organizationId, session().isConvener]).toEqual([undefined, undefined, false]);
+});
+
+test.each([
+  ['the server says why', 403, { detail: 'Учётная запись заблокирована' }, 'Учётная запись заблокирована'],
+  ['the server says nothing', 401, {}, 'Неверный логин или пароль'],
+  ['the reply has no token', 200, {}, 'Неверный логин или пароль'],
+])('a failed sign-in: %s', async (_, status, body, text) => {
+  const server = await freshApp();
+  server.fail('POST users/signin', { status, body });
+  expect(await auth().signIn(...OWNER)).toBe(false);
+  expect(auth()).toMatchObject({ isAuthenticated: false, isLoading: false, error: text });
+});
+
+test('a second sign-in while one runs sends nothing and does no harm', async () => {
+  const server = await freshApp();
+  expect(await Promise.all([auth().signIn(...OWNER), auth().signIn(...OWNER)])).toEqual([true, false]);
+  expect(server.sent('POST users/signin')).toHaveLength(1);
+  expect(auth().isAuthenticated).toBe(true);
+});
+
+test('a start without a network keeps the user, the organization and the rights', async () => {
+  const server = await freshApp(OWNER);
+  server.fail('', { drop: true }, 9);
+  await auth().bootstrap();
+  expect(auth().isAuthenticated).toBe(true);
+  expect(session()).toMatchObject({ organizationId: 'org-1', isConvener: true });
+});
+
+test('a refresh token alone counts as signed in', async () => {
+  await freshApp();
+  await setTokens({ refresh: 'r' });
+  await auth().bootstrap();
+  expect(auth().isAuthenticated).toBe(true);
+});
+
+test('rights that fail to load are none, not those of the user before', async () => {
+  const server = await freshApp(WORKER);
+  expect(session().permissions).not.toEqual([]);
+  server.fail('GET users/me/permissions', { status: 500 });
+  await loadSession();
+  expect(session().permissions).toEqual([]);
+});
+
+test('a reply that comes after the sign-out is dropped', async () => {
+  const server = await freshApp(OWNER);
+  server.fail('GET users/me', { lateMs: 30 });
+  const load = loadSession();
+  await auth().signOut();
+  expect(await load).toBe(false);
+  expect(session().userId).toBeUndefined();
+});
+
+test.each([
+  [['a', 'b'], 'a'],
+  [[], undefined],
+  ['', undefined],
+  [7, undefined],
+  ['a', 'a'],
+])('the organization in %j is %j', (value, id) => expect(normalizeOrgId(value)).toBe(id));
+
+test.each([
+  [{ role_title: 'Администратор' }, true],
+  [{ roleTitle: 'администратор' }, false],
+  [{ isSuperuser: true }, true],
+  [{ is_convener: false, isConvener: true }, false],
+  [undefined, false],
+])('%j counts as an administrator: %j', (user, yes) => expect(isAdminLike(user)).toBe(yes));

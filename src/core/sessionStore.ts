@@ -1,0 +1,43 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
+import { create } from 'zustand';
+import { createJSONStorage, persist } from 'zustand/middleware';
+
+/** Who is signed in, and what scopes and rights their requests have. Filled by `loadSession`. */
+export interface SessionState {
+  userId?: string | number;
+  organizationId?: string;
+  fullName?: string;
+  photoUrl?: string;
+  roleTitle?: string;
+  isConvener: boolean;
+  isSuperuser: boolean;
+  permissions: string[];
+  memberObjectIds: (string | number)[];
+}
+
+const nobody: SessionState = {
+  userId: undefined,
+  organizationId: undefined,
+  fullName: undefined,
+  photoUrl: undefined,
+  roleTitle: undefined,
+  isConvener: false,
+  isSuperuser: false,
+  permissions: [],
+  memberObjectIds: [],
+};
+
+export const useSessionStore = create<SessionState & { reset: () => void }>()(
+  persist(
+    (set) => ({
+      ...nobody,
+      reset: () => set(nobody),
+    }),
+    { name: 'crm-session', storage: createJSONStorage(() => AsyncStorage), skipHydration: true },
+  ),
+);
+
+/** Reads the device's last session back, once; a storage that can't be read leaves nobody. */
+export async function restoreSession() {
+  if (!useSessionStore.persist.hasHydrated()) await useSessionStore.persist.rehydrate();
+}

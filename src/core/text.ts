@@ -1,0 +1,28 @@
+import { NONE } from './format';
+import { parseDate, parseNumber } from './parse';
+
+/** Joins what there is of some texts: "Бетон · м³". */
+export const joinParts = (parts: (string | number | null | undefined | false)[], separator = ' · ') =>
+  parts.filter((part) => part || part === 0).join(separator);
+
+/** The label of a code; a code that the app doesn't know yet shows as it is. */
+export const labelOf = (labels: Readonly<Record<string, string>>, code: string | null | undefined, none = NONE) =>
+  code ? (labels[code] ?? code) : none;
+
+/** A typed DD.MM.YYYY as the server wants it, YYYY-MM-DD. */
+export function isoDate(text: string): string | undefined {
+  const date = parseDate(text);
+  return date && [String(date.year), ...[date.month, date.day].map((part) => String(part).padStart(2, '0'))].join('-');
+}
+
+/** A typed amount of roubles in kopecks. */
+export function toKopecks(text: string): number | undefined {
+  const roubles = parseNumber(text);
+  return roubles === undefined ? undefined : Math.round(roubles * 100);
+}
+
+/** "warehouse:17" as its type and its id. */
+export function splitRef(ref: string): [type: string, id: string] {
+  const colon = ref.indexOf(':');
+  return [ref.slice(0, colon), ref.slice(colon + 1)];
+}

@@ -1,0 +1,85 @@
+import { createContext, type PropsWithChildren, useContext, useEffect, useId, useState } from 'react';
+import { Text, View } from 'react-native';
+import { createStyles, useTheme } from './theme';
+
+export type ToastKind = 'success' | 'error' | 'info';
+
+const SHOWN_MS = 3500;
+
+interface ShownToast {
+  id: number;
+  text: string;
+  kind: ToastKind;
+}
+
+interface Toasts {
+  shown: ShownToast[];
+  show: (text: string, kind?: ToastKind) => void;
+  /** The open modals that can draw the toasts, the topmost last. */
+  layers: string[];
+  enter: (layer: string) => () => void;
+}
+
+const ToastContext = createContext<Toasts>({ shown: [], show: () => {}, layers: [], enter: () => () => {} });
+
+/** Gives `toast(text, kind)`. */
+export const useToast = () => useContext(ToastContext).show;
+
+export function ToastProvider({ children }: PropsWithChildren) {
+  const [shown, setShown] = useState<ShownToast[]>([]);
+  const [layers, setLayers] = useState<string[]>([]);
+  const [timers] = useState(() => new Set<ReturnType<typeof setTimeout>>());
+  useEffect(() => () => timers.forEach(clearTimeout), [timers]);
+  // Held in state so that both stay the same over all drawings.
+  const [{ show, enter }] = useState(() => ({
+    show: (text: string, kind: ToastKind = 'info') => {
+      const id = Date.now() + Math.random();
+      setShown((toasts) => [...toasts, { id, text, kind }]);
+      const timer = setTimeout(() => {
+        timers.delete(timer);
+        setShown((toasts) => toasts.filter((toast) => toast.id !== id));
+      }, SHOWN_MS);
+      timers.add(timer);
+    },
+    enter: (layer: string) => {
+      setLayers((all) => [...all, layer]);
+      return () => setLayers((all) => all.filter((other) => other !== layer));
+    },
+  }));
+  return (
+    <ToastContext value={{ shown, show, layers, enter }}>
+      {children}
+      {layers.length === 0 && <ToastStack />}
+    </ToastContext>
+  );
+}
+
+/** A modal covers everything outside it, so each one holds a layer of its own; the topmost draws the toasts. */
+export function ToastLayer() {
+  const { layers, enter } = useContext(ToastContext);
+  const id = useId();
+  useEffect(() => enter(id), [enter, id]);
+  return layers.at(-1) === id ? <ToastStack /> : null;
+}
+
+function ToastStack() {
+  const { shown } = useContext(ToastContext);
+  const { colors } = useTheme();
+  const styles = useStyles();
+  const background = { success: '#2E7D32', error: colors.danger, info: colors.primary };
+  return (
+    <View style={styles.stack} aria-live="polite">
+      {shown.map(({ id, text, kind }) => (
+        <View key={id} style={[styles.toast, { backgroundColor: background[kind] }]} role="alert">
+          <Text style={styles.text}>{text}</Text>
+        </View>
+      ))}
+    </View>
+  );
+}
+
+const useStyles = createStyles(() => ({
+  stack: { position: 'absolute', bottom: 24, left: 0, right: 0, alignItems: 'center', gap: 8, pointerEvents: 'none' },
+  toast: { maxWidth: '90%', borderRadius: 10, paddingHorizontal: 16, paddingVertical: 10 },
+  text: { color: '#ffffff', fontSize: 14 },
+}));

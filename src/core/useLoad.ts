@@ -1,0 +1,75 @@
+import { useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { detailFromError } from './errors';
+import { useSessionStore } from './sessionStore';
+
+interface Loaded<T> {
+  of: string;
+  reading: boolean;
+  data?: T;
+  error?: string;
+}
+
+/**
+ * Reads what a screen shows.
+ * - `of` names what the data belongs to: when it changes, the old data goes at once and the new is read.
+ * - `read` gets the organization's id, and waits until there is one.
+ * - Only the newest read counts, and earlier data stays when a reload fails.
+ */
+export function useLoad<T>(of: readonly unknown[], read: (org: string) => Promise<T>, fallback: string) {
+  const org = useSessionStore(({ organizationId }) => organizationId);
+  const key = JSON.stringify([org ?? null, ...of]);
+  const [state, setState] = useState<Loaded<T>>({ of: key, reading: true });
+  const current: Loaded<T> = state.of === key ? state : { of: key, reading: true };
+
+  // A reload may be asked for long after the drawing that gave it, so it looks up what is wanted by then.
+  const wanted = useRef({ key, org, read, fallback });
+  useLayoutEffect(() => {
+    wanted.current = { key, org, read, fallback };
+  });
+
+  const newest = useRef(0);
+  const [reload] = useState(() => async () => {
+    const { key, org, read, fallback } = wanted.current;
+    if (!org) return;
+    newest.current += 1;
+    const mine = newest.current;
+    const show = (change: Partial<Loaded<T>>) => {
+      if (mine !== newest.current) return;
+      setState((before) => ({ ...(before.of === key ? before : { of: key }), reading: false, ...change }));
+    };
+    show({ reading: true });
+    try {
+      show({ data: await read(org), error: undefined });
+    } catch (failure) {
+      show({ error: detailFromError(failure, fallback) });
+    }
+  });
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the key stands for all that is read
+  useEffect(() => {
+    void reload();
+    return () => {
+      newest.current += 1;
+    };
+  }, [key, reload]);
+
+  /** Shows a newer state that the screen got by other means, such as the reply to a change. */
+  const set = (data: T) => {
+    if (wanted.current.key !== key) return;
+    newest.current += 1;
+    setState({ of: key, reading: false, data });
+  };
+
+  const hasData = current.data !== undefined;
+  return {
+    data: current.data,
+    /** Nothing to show yet. */
+    loading: current.reading && !hasData,
+    /** Being read again under what is shown. */
+    refreshing: current.reading && hasData,
+    error: current.reading && !hasData ? undefined : current.error,
+    /** Reads again; never fails, since the failure is shown. */
+    reload,
+    set,
+  };
+}

@@ -1,0 +1,107 @@
+import { Stack, usePathname } from 'expo-router';
+import { StatusBar } from 'expo-status-bar';
+import { useEffect, useEffectEvent, useRef } from 'react';
+import { ActivityIndicator, View } from 'react-native';
+import { KeyboardProvider } from 'react-native-keyboard-controller';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { useAuthStore } from '@/core/auth';
+import { ConfirmProvider } from '@/core/confirm';
+import { recordPathname, resetProvenance } from '@/core/history';
+import { loadSession } from '@/core/session';
+import { useSessionStore } from '@/core/sessionStore';
+import { createStyles, ThemeProvider, useTheme } from '@/core/theme';
+import { ToastProvider } from '@/core/toasts';
+import { useSendWaiting } from '@/core/useSendWaiting';
+import { setNotificationDisplay, useNotificationTaps } from './notifications';
+
+const SESSION_RETRY_MS = 10_000;
+
+setNotificationDisplay();
+
+export function RootLayout() {
+  return (
+    <SafeAreaProvider>
+      <KeyboardProvider>
+        <ThemeProvider>
+          <ToastProvider>
+            <ConfirmProvider>
+              <RootStack />
+            </ConfirmProvider>
+          </ToastProvider>
+        </ThemeProvider>
+      </KeyboardProvider>
+    </SafeAreaProvider>
+  );
+}
+
+function RootStack() {
+  const { colors, mode } = useTheme();
+  const styles = useStyles();
+  const isAuthenticated = useAuthStore((auth) => auth.isAuthenticated);
+
+  useEffect(() => {
+    void useAuthStore.getState().bootstrap();
+  }, []);
+  useVisitedPaths(isAuthenticated);
+  useSignedInSteps(isAuthenticated === true);
+
+  if (isAuthenticated === undefined) {
+    return (
+      <View style={styles.starting}>
+        <ActivityIndicator color={colors.primary} accessibilityLabel="Загрузка" />
+      </View>
+    );
+  }
+  return (
+    <>
+      <StatusBar style={mode === 'dark' ? 'light' : 'dark'} />
+      <Screens isAuthenticated={isAuthenticated} />
+    </>
+  );
+}
+
+function Screens({ isAuthenticated }: { isAuthenticated: boolean }) {
+  const { colors } = useTheme();
+  useNotificationTaps();
+  return (
+    <Stack screenOptions={{ headerShown: false, contentStyle: { backgroundColor: colors.bgPrimary } }}>
+      <Stack.Protected guard={isAuthenticated}>
+        <Stack.Screen name="(app)" />
+      </Stack.Protected>
+      <Stack.Protected guard={!isAuthenticated}>
+        <Stack.Screen name="(entry)/login" />
+      </Stack.Protected>
+    </Stack>
+  );
+}
+
+function useVisitedPaths(isAuthenticated?: boolean) {
+  const pathname = usePathname();
+  const last = useRef<boolean>(undefined);
+  useEffect(() => {
+    if (isAuthenticated === undefined) return;
+    if (isAuthenticated !== last.current) resetProvenance();
+    last.current = isAuthenticated;
+    if (isAuthenticated) recordPathname(pathname);
+  }, [isAuthenticated, pathname]);
+}
+
+/** Sends what waits as soon as it is known whose it is, and keeps asking who signed in until the server has said so. */
+function useSignedInSteps(signedIn: boolean) {
+  const userId = useSessionStore((session) => session.userId);
+  const sendWaiting = useEffectEvent(useSendWaiting());
+  const known = userId !== undefined;
+  useEffect(() => {
+    if (!signedIn) return;
+    if (known) {
+      void sendWaiting().catch(() => {});
+      return;
+    }
+    const retry = setInterval(() => void loadSession(), SESSION_RETRY_MS);
+    return () => clearInterval(retry);
+  }, [signedIn, known]);
+}
+
+const useStyles = createStyles(({ colors }) => ({
+  starting: { flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: colors.bgPrimary },
+}));

@@ -1,0 +1,65 @@
+import { Pressable, ScrollView, type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { createStyles } from '@/core/theme';
+
+/** An item of every control that picks one of several; `value` is unique within one list. */
+export interface SelectOption<Value extends string = string> {
+  value: Value;
+  label: string;
+}
+
+interface FilterChipsProps<Value extends string> {
+  options: readonly SelectOption<Value>[];
+  value: string;
+  onChange: (value: Value) => void;
+  /** One row that scrolls sideways in place of a wrapping one. */
+  scrollable?: boolean;
+  style?: StyleProp<ViewStyle>;
+}
+
+export function FilterChips<Value extends string>(props: FilterChipsProps<Value>) {
+  const { options, value, onChange, scrollable = false, style } = props;
+  const styles = useStyles();
+  const chips = options.map((option) => {
+    const selected = option.value === value;
+    return (
+      <Pressable
+        key={option.value}
+        role="button"
+        aria-selected={selected}
+        style={[styles.chip, selected && styles.selected]}
+        onPress={() => onChange(option.value)}
+      >
+        <Text style={[styles.text, selected && styles.selectedText]}>{option.label}</Text>
+      </Pressable>
+    );
+  });
+  if (!scrollable) return <View style={[styles.row, styles.wrapping, style]}>{chips}</View>;
+  return (
+    <ScrollView
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      keyboardShouldPersistTaps="handled"
+      style={styles.scroller}
+      contentContainerStyle={[styles.row, style]}
+    >
+      {chips}
+    </ScrollView>
+  );
+}
+
+const useStyles = createStyles(({ colors, sizes, fonts }) => ({
+  row: { flexDirection: 'row', gap: 8, paddingHorizontal: 16, paddingBottom: 8 },
+  wrapping: { flexWrap: 'wrap' },
+  scroller: { flexGrow: 0, flexShrink: 0 },
+  chip: {
+    minHeight: sizes.touchTarget,
+    justifyContent: 'center',
+    paddingHorizontal: 14,
+    paddingVertical: 10,
+    borderRadius: 10,
+    backgroundColor: colors.bgSecondary,
+  },
+  selected: { backgroundColor: colors.button },
+  text: { fontSize: fonts.sm, fontWeight: '600', color: colors.textSecondary },
+  selectedText: { color: colors.buttonText },
+}));

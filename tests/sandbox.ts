@@ -1,0 +1,70 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
+import { useAuthStore } from '@/core/auth';
+import { clearTokens } from '@/core/tokens';
+import { transport } from '@/core/transport';
+import { createSandbox } from '../sandbox/api';
+
+interface Call {
+  method: string;
+  /** Path below the server base, with its query. */
+  path: string;
+  headers: Headers;
+  body: string;
+}
+
+type Fault = { drop: true } | { status: number; body?: unknown } | { lateMs: number } | { wait: Promise<unknown> };
+
+/** The sandbox server answering the app in the test's own process. */
+export function startSandbox() {
+  const sandbox = createSandbox();
+  const calls: Call[] = [];
+  const faults: { match: string; fault: Fault; times: number }[] = [];
+
+  async function answer(url: string, init: RequestInit): Promise<Response> {
+    const request = new Request(url, init);
+    const path = url.replace('http://sandbox/api/', '');
+    const call = { method: request.method, path, headers: request.headers, body: await request.clone().text() };
+    calls.push(call);
+    const planned = faults.find(({ match, times }) => times > 0 && `${call.method} ${path}`.startsWith(match));
+    if (planned) {
+      planned.times -= 1;
+      const { fault } = planned;
+      if ('drop' in fault) throw new TypeError('Network request failed');
+      if ('status' in fault) return Response.json(fault.body ?? {}, { status: fault.status });
+      await ('wait' in fault ? fault.wait : new Promise((resolve) => setTimeout(resolve, fault.lateMs)));
+    }
+    return sandbox.api.request(request);
+  }
+
+  const ask = (url: string, init: RequestInit) =>
+    new Promise<Response>((resolve, reject) => {
+      init.signal?.addEventListener('abort', () => reject(init.signal?.reason));
+      answer(url, init).then(resolve, reject);
+    });
+  // Without Request, axios hands over its own abort signal; with it, time-outs get lost now and then.
+  Object.assign(transport.defaults, { adapter: 'fetch', env: { fetch: ask, Request: null, Response: null } });
+
+  return {
+    ...sandbox,
+    calls,
+    /** The calls that begin with a method and a path, such as "POST users/refresh". */
+    sent: (match: string) => calls.filter(({ method, path }) => `${method} ${path}`.startsWith(match)),
+    /** Makes the next calls that begin with `match` go wrong. */
+    fail: (match: string, fault: Fault, times = 1) => faults.push({ match, fault, times }),
+  };
+}
+
+export const OWNER = ['owner', 'stroyka2026'] as const;
+export const WORKER = ['prorab', 'smena2026'] as const;
+
+/** A new sandbox and a device with nothing stored, signed in unless told otherwise. */
+export async function freshApp(user?: readonly [login: string, password: string]) {
+  const server = startSandbox();
+  await clearTokens();
+  await useAuthStore.getState().bootstrap();
+  await useAuthStore.getState().signOut();
+  await AsyncStorage.clear();
+  if (user) await useAuthStore.getState().signIn(...user);
+  server.calls.length = 0;
+  return server;
+}

@@ -1,0 +1,30 @@
+jest.mock('@react-native-async-storage/async-storage', () =>
+  jest.requireActual('@react-native-async-storage/async-storage/jest/async-storage-mock'),
+);
+jest.mock('react-native-keyboard-controller', () => jest.requireActual('react-native-keyboard-controller/jest'));
+
+jest.mock('expo-secure-store', () => {
+  const items = new Map<string, string>();
+  return {
+    getItemAsync: async (key: string) => items.get(key) ?? null,
+    setItemAsync: async (key: string, value: string) => void items.set(key, value),
+    deleteItemAsync: async (key: string) => void items.delete(key),
+  };
+});
+
+jest.mock('expo-notifications', () => ({
+  setNotificationHandler: jest.fn(),
+  addNotificationResponseReceivedListener: jest.fn(() => ({ remove: jest.fn() })),
+  getLastNotificationResponse: jest.fn(() => null),
+  clearLastNotificationResponse: jest.fn(),
+}));
+
+// The phone's form reads a file from its address while it is sent; Node's needs the content.
+const NodeForm = FormData;
+globalThis.FormData = class extends NodeForm {
+  append(name: string, value: string | Blob | { uri: string; name: string; type: string }, fileName?: string) {
+    if (typeof value === 'string') super.append(name, value);
+    else if (value instanceof Blob) super.append(name, value, fileName);
+    else super.append(name, new Blob([value.uri], { type: value.type }), value.name);
+  }
+};
