@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import type { Context, Hono } from 'hono';
 import type { Db, User } from './db';
 import { Refusal } from './errors';
-import settings from './settings.json';
+import { settings } from './settings';
 
 interface Access {
   user: User;

@@ -1,4 +1,4 @@
-import type { Hono } from 'hono';
+import type { Context, Hono } from 'hono';
 import type { Row } from './db';
 import { invalid, notFound } from './errors';
 
@@ -9,6 +9,10 @@ interface CollectionOptions {
   defaults?: Record<string, unknown>;
   /** Flags that are set and taken back by commands: { block: 'is_blocked' } serves PATCH …/block and …/unblock. */
   flags?: Record<string, string>;
+  /** Whether a record belongs into the list that was asked for; all do unless told otherwise. */
+  listed?: (row: Row, query: Record<string, string>) => boolean;
+  /** What a reply shows of a record: titles of the records it points to, sums. */
+  show?: (row: Row) => object;
 }
 
 let made = 0;
@@ -17,15 +21,26 @@ export const newId = (prefix: string) => {
   return `${prefix}-new-${made}`;
 };
 
-export function find(rows: Row[], id: string | undefined): Row {
+export function find<T extends Row>(rows: T[], id: unknown): T {
   const row = rows.find((candidate) => candidate.id === id);
   if (!row) throw notFound();
   return row;
 }
 
-/** The plain resource: listed, read, created, changed and flagged. `path` ends in "/" where the server's does. */
+/** The title of a record that another one points to. */
+export const titleOf = (rows: Row[], id: unknown) => rows.find((row) => row.id === id)?.title ?? null;
+
+/** For `listed`: the filters "archived=true|false" and equal fields, such as work_object_id=…, as far as they are sent. */
+export const matches = (row: Row, query: Record<string, string>, fields: string[]) =>
+  (query.archived === undefined || String(Boolean(row.is_archived)) === query.archived) &&
+  fields.every((field) => !query[field] || String(row[field]) === query[field]);
+
+export const bodyOf = async (c: Context): Promise<Record<string, unknown>> =>
+  (await c.req.json().catch(() => null)) ?? {};
+
+/** The plain resource: listed, read, created, changed, deleted and flagged. `path` ends in "/" where the server's does. */
 export function collection(app: Hono, path: string, rows: Row[], options: CollectionOptions = {}) {
-  const { required = {}, defaults = {}, flags = {} } = options;
+  const { required = {}, defaults = {}, flags = {}, listed = () => true, show = (row) => row } = options;
   const one = `${path.replace(/\/$/, '')}/:id`;
   const prefix = path.replace(/\/$/, '').split('/').at(-1) ?? 'row';
 
@@ -33,28 +48,32 @@ export function collection(app: Hono, path: string, rows: Row[], options: Collec
     for (const field of fields) if (!String(body[field] ?? '').trim()) throw invalid(required[field] ?? field);
   };
 
-  app.get(path, (c) => c.json(rows));
-  app.get(one, (c) => c.json(find(rows, c.req.param('id'))));
+  app.get(path, (c) => c.json(rows.filter((row) => listed(row, c.req.query())).map(show)));
+  app.get(one, (c) => c.json(show(find(rows, c.req.param('id')))));
   app.post(path, async (c) => {
-    const body = await c.req.json();
+    const body = await bodyOf(c);
     check(body, Object.keys(required));
     const row = { ...defaults, ...body, id: newId(prefix), created_at: new Date().toISOString() };
     rows.unshift(row);
-    return c.json(row, 201);
+    return c.json(show(row), 201);
   });
   app.patch(one, async (c) => {
     const row = find(rows, c.req.param('id'));
-    const body = await c.req.json();
+    const body = await bodyOf(c);
     check(
       body,
       Object.keys(required).filter((field) => field in body),
     );
-    return c.json(Object.assign(row, body, { id: row.id }));
+    return c.json(show(Object.assign(row, body, { id: row.id })));
+  });
+  app.delete(one, (c) => {
+    rows.splice(rows.indexOf(find(rows, c.req.param('id'))), 1);
+    return c.body(null, 204);
   });
   for (const [command, field] of Object.entries(flags)) {
     for (const on of [true, false]) {
       app.patch(`${one}/${on ? '' : 'un'}${command}`, (c) => {
-        find(rows, c.req.param('id'))[field] = on;
+        Object.assign(find(rows, c.req.param('id')), { [field]: on });
         return c.json(null);
       });
     }

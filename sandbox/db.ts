@@ -1,4 +1,7 @@
-import settings from './settings.json';
+import { makeMaterials, makeWarehouses } from './demo/materials';
+import { makeObjects } from './demo/objects';
+import { makeCounterparties, makeWorkers } from './demo/people';
+import { ORG, settings } from './settings';
 
 /** A stored record: the client's own types say what each area's records hold. */
 export interface Row {
@@ -13,8 +16,6 @@ export interface User extends Row {
   role_id: string | null;
   is_blocked: boolean;
 }
-
-export const ORG = 'org-1';
 
 /** All that the sandbox knows. It lives in memory and is the same at every start. */
 export function createDb() {
@@ -35,7 +36,16 @@ export function createDb() {
     title,
     is_blocked: false,
   }));
-  return { roles, users, directions };
+  return {
+    roles,
+    users,
+    directions,
+    objects: makeObjects(),
+    workers: makeWorkers(),
+    counterparties: makeCounterparties(),
+    materials: makeMaterials(),
+    warehouses: makeWarehouses(),
+  };
 }
 
 export type Db = ReturnType<typeof createDb>;
