@@ -1,11 +1,6 @@
 import { Pressable, ScrollView, type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { createStyles } from '@/core/theme';
-
-/** An item of every control that picks one of several; `value` is unique within one list. */
-export interface SelectOption<Value extends string = string> {
-  value: Value;
-  label: string;
-}
+import { type SelectOption, uniqueOptions } from './options';
 
 interface FilterChipsProps<Value extends string> {
   options: readonly SelectOption<Value>[];
@@ -19,7 +14,7 @@ interface FilterChipsProps<Value extends string> {
 export function FilterChips<Value extends string>(props: FilterChipsProps<Value>) {
   const { options, value, onChange, scrollable = false, style } = props;
   const styles = useStyles();
-  const chips = options.map((option) => {
+  const chips = uniqueOptions(options).map((option) => {
     const selected = option.value === value;
     return (
       <Pressable

@@ -1,0 +1,61 @@
+import type { PropsWithChildren } from 'react';
+import { ScrollView, View } from 'react-native';
+import { createStyles } from '@/core/theme';
+import { FieldError } from './FieldError';
+import { PrimaryButton } from './PrimaryButton';
+import { Sheet } from './Sheet';
+
+interface FormSheetProps extends PropsWithChildren {
+  title: string;
+  /** Caption of the main button. */
+  submit: string;
+  onSubmit: () => unknown;
+  onClose: () => void;
+  /** While it sends, the sheet stays and takes no presses. */
+  busy: boolean;
+  busyText?: string;
+  /** The red line above the buttons. */
+  error?: string;
+  disabled?: boolean;
+  danger?: boolean;
+  cancel?: string;
+}
+
+/** The bottom sheet of every form: fields, what is wrong, the main button and the way out. */
+export function FormSheet(props: FormSheetProps) {
+  const { title, submit, onSubmit, onClose, busy, busyText = 'Сохраняю…', error, disabled, danger, children } = props;
+  const styles = useStyles();
+  return (
+    <Sheet title={title} onClose={onClose} locked={busy}>
+      <ScrollView style={styles.scroller} contentContainerStyle={styles.fields} keyboardShouldPersistTaps="handled">
+        {children}
+      </ScrollView>
+      <FieldError text={error} />
+      <View style={styles.buttons}>
+        <PrimaryButton
+          title={props.cancel ?? 'Отмена'}
+          variant="secondary"
+          disabled={busy}
+          onPress={onClose}
+          style={styles.button}
+        />
+        <PrimaryButton
+          title={submit}
+          variant={danger ? 'danger' : 'primary'}
+          loading={busy}
+          loadingText={busyText}
+          disabled={disabled}
+          onPress={onSubmit}
+          style={styles.button}
+        />
+      </View>
+    </Sheet>
+  );
+}
+
+const useStyles = createStyles(({ sizes }) => ({
+  scroller: { flexGrow: 0, flexShrink: 1 },
+  fields: { gap: sizes.gap, paddingBottom: 4 },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 10, marginTop: 12 },
+  button: { flexGrow: 1, flexBasis: 130 },
+}));

@@ -1,0 +1,68 @@
+import type { PropsWithChildren } from 'react';
+import { Modal, Pressable, type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { createStyles } from '@/core/theme';
+import { ToastLayer } from '@/core/toasts';
+import { KeyboardSheet } from './KeyboardSheet';
+
+interface SheetProps extends PropsWithChildren {
+  title?: string;
+  /** The dimmed area and the back key. */
+  onClose: () => void;
+  /** What the dimmed area says to those who can't see it. */
+  closeLabel?: string;
+  /** Takes no closing, as while something is sent. */
+  locked?: boolean;
+  animation?: 'slide' | 'fade';
+  style?: StyleProp<ViewStyle>;
+}
+
+/** The bottom sheet. Mount it only while it is open: of several, the one mounted last lies on top. */
+export function Sheet(props: SheetProps) {
+  const { title, onClose, closeLabel = 'Закрыть', locked = false, animation = 'slide', style, children } = props;
+  const styles = useStyles();
+  const { bottom } = useSafeAreaInsets();
+  const close = () => {
+    if (!locked) onClose();
+  };
+  return (
+    <Modal transparent animationType={animation} statusBarTranslucent navigationBarTranslucent onRequestClose={close}>
+      <KeyboardSheet>
+        <Pressable
+          style={styles.dimmed}
+          role="button"
+          accessibilityLabel={closeLabel}
+          disabled={locked}
+          // The back key and Escape do the same.
+          tabIndex={-1}
+          onPress={close}
+        />
+        <View style={[styles.sheet, { paddingBottom: Math.max(bottom, 16) }, style]}>
+          {title ? (
+            <Text style={styles.title} role="heading">
+              {title}
+            </Text>
+          ) : null}
+          {children}
+        </View>
+      </KeyboardSheet>
+      <ToastLayer />
+    </Modal>
+  );
+}
+
+const useStyles = createStyles(({ colors, sizes }) => ({
+  dimmed: { position: 'absolute', inset: 0, backgroundColor: 'rgba(0, 0, 0, 0.4)' },
+  sheet: {
+    width: '100%',
+    maxWidth: sizes.sheetMaxWidth,
+    maxHeight: '90%',
+    flexShrink: 1,
+    alignSelf: 'center',
+    padding: 16,
+    borderTopLeftRadius: sizes.radiusSheet,
+    borderTopRightRadius: sizes.radiusSheet,
+    backgroundColor: colors.card,
+  },
+  title: { marginBottom: 10, fontSize: 17, fontWeight: '700', color: colors.text },
+}));

@@ -1,0 +1,11 @@
+/** An item of every control that picks one of several; `value` is unique within one list. */
+export interface SelectOption<Value extends string = string> {
+  value: Value;
+  label: string;
+}
+
+/** Leaves out options whose value already stands in the list. */
+export function uniqueOptions<Value extends string>(options: readonly SelectOption<Value>[]): SelectOption<Value>[] {
+  const seen = new Set<string>();
+  return options.filter(({ value }) => !seen.has(value) && seen.add(value));
+}
