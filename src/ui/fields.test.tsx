@@ -27,7 +27,7 @@ test('picking one of a few: each value stands once, and the choice closes the li
 });
 
 test('picking one of many: the search stays over a closing, goes with a choice, and starts a creation', () => {
-  const calls: unknown[] = [];
+  const calls: [what: string, value: unknown][] = [];
   const tell = (what: string) => (value: unknown) => calls.push([what, value]);
   draw(
     <SearchableSelectField
@@ -57,7 +57,7 @@ test('picking one of many: the search stays over a closing, goes with a choice, 
     ['change', '2'],
     ['create', 'емкость'],
   ]);
-  expect(calls.filter(([what]) => what === 'open').map((call) => (call as boolean[])[1])).toEqual([
+  expect(calls.filter(([what]) => what === 'open').map(([, value]) => value)).toEqual([
     true,
     false,
     true,
