@@ -1,5 +1,6 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { useAuthStore } from '@/core/auth';
+import { clearQueue } from '@/core/offlineQueue';
 import { clearTokens } from '@/core/tokens';
 import { transport } from '@/core/transport';
 import { createSandbox } from '../sandbox/api';
@@ -63,6 +64,7 @@ export async function freshApp(user?: readonly [login: string, password: string]
   await clearTokens();
   await useAuthStore.getState().bootstrap();
   await useAuthStore.getState().signOut();
+  for (const { id } of server.db.users) await clearQueue(id);
   await AsyncStorage.clear();
   if (user) await useAuthStore.getState().signIn(...user);
   server.calls.length = 0;

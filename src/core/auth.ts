@@ -44,9 +44,9 @@ export const useAuthStore = create<AuthState & AuthActions>()((set, get) => {
     try {
       const { access_token, refresh_token } = (await ask()) ?? {};
       if (!access_token) throw new Error('No access token in the reply');
-      await setTokens({ access: access_token, refresh: refresh_token });
       // Until the server has said who this is, nobody's waiting changes are this user's.
       useSessionStore.setState({ userId: undefined });
+      await setTokens({ access: access_token, refresh: refresh_token });
       await loadSession();
       set({ isAuthenticated: true, isLoading: false });
       return true;
@@ -76,7 +76,8 @@ export const useAuthStore = create<AuthState & AuthActions>()((set, get) => {
 
     signOut: async () => {
       const { userId } = useSessionStore.getState();
-      await clearTokens();
+      // Whoever wants to leave can, even when the secure store fails.
+      await clearTokens().catch((failure) => console.warn('[auth]', failure));
       resetSession();
       await clearQueue(userId);
       set({ isAuthenticated: false });

@@ -17,7 +17,7 @@ const replyOf = (failure: unknown) => (axios.isAxiosError(failure) ? failure.res
 
 /** The server says what went wrong as a text, a list of records with `msg`, or an object with `message`. */
 function detailText(detail: unknown): string | undefined {
-  if (typeof detail === 'string') return detail;
+  if (typeof detail === 'string') return detail || undefined;
   if (Array.isArray(detail)) {
     const message = member(detail[0], 'msg');
     return message ? String(message) : undefined;

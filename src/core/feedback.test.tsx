@@ -1,9 +1,12 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { draw, settle } from '@tests/draw';
+import { freshApp, OWNER } from '@tests/sandbox';
 import { useState } from 'react';
 import { Modal, Text } from 'react-native';
 import { useConfirm } from './confirm';
+import { enqueue, flushQueue } from './offlineQueue';
 import { ToastLayer, useToast } from './toasts';
+import { useRefusalToast } from './useRefusalToast';
 
 test('toasts leave one by one, each after its own time, and are drawn once, above an open modal', () => {
   jest.useFakeTimers();
@@ -58,4 +61,18 @@ test('every question is answered once: a later one answers the open one no, the 
   expect(screen.queryByText('Первый?')).toBeNull();
   await settle(() => fireEvent(screen.getByText('Второй?'), 'requestClose'));
   expect(answers).toEqual([false, false]);
+});
+
+test('changes that the server refuses for good are reported', async () => {
+  const server = await freshApp(OWNER);
+  await enqueue('post', 'directions/', { title: '' });
+  function Screen() {
+    useRefusalToast();
+    return null;
+  }
+  draw(<Screen />);
+  await settle(() => flushQueue());
+  await settle(() => new Promise((resolve) => setTimeout(resolve, 30)));
+  expect(server.sent('POST directions/')).toHaveLength(1);
+  expect(screen.getByText('Сервер отклонил изменения: 1')).toBeTruthy();
 });

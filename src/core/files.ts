@@ -70,7 +70,8 @@ export async function downloadServerFile(serverPath: string, fileName: string, m
   const { access } = await getTokens();
   if (!access) throw new Error('Нужен вход в приложение');
   let file = await fetchIt(access);
-  if (file.status === 401 && (await refreshTokens(access))) file = await fetchIt((await getTokens()).access ?? access);
+  const mayRetry = file.status === 401 && (await refreshTokens(access).catch(() => false));
+  if (mayRetry) file = await fetchIt((await getTokens()).access ?? access);
   if (file.status >= 400) throw new Error(`Не удалось скачать файл (HTTP ${file.status})`);
   await offer(file.uri, fileName, mimeType ?? typeByName(fileName));
   return file.uri;

@@ -15,7 +15,7 @@ export const kopecks = (value: Amount, currency?: string) => money(Number(value 
 export const hours = (value: Amount) =>
   Number.isNaN(Number(value ?? Number.NaN)) ? NONE : `${String(value).replace('.', ',')} ч`;
 
-const two = (value: number) => String(value).padStart(2, '0');
+export const two = (value: number) => String(value).padStart(2, '0');
 
 function read(value: Moment): Date | undefined {
   if (!value) return undefined;

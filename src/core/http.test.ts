@@ -1,9 +1,11 @@
 import { freshApp, OWNER, WORKER } from '@tests/sandbox';
+import { AxiosError } from 'axios';
 import { useAuthStore } from './auth';
 import { QueuedOfflineError } from './errors';
 import { api } from './http';
-import { getQueue } from './offlineQueue';
+import { flushQueue, getQueue } from './offlineQueue';
 import { getTokens } from './tokens';
+import { transport } from './transport';
 
 const read = () => api.get<unknown[]>('directions/').then(({ data }) => data);
 
@@ -35,8 +37,11 @@ describe('renewal of the tokens', () => {
     const server = await freshApp(OWNER);
     server.auth.expire();
     server.fail('POST users/refresh', { drop: true });
-    await expect(read()).rejects.toMatchObject({ response: { status: 401 } });
+    await expect(read()).rejects.toThrow();
     expect(await read()).toHaveLength(3);
+    server.auth.expire();
+    server.fail('POST users/refresh', { drop: true });
+    await expect(api.post('directions/', { title: 'Кровля' })).rejects.toThrow(QueuedOfflineError);
   });
 
   test.each([
@@ -106,6 +111,39 @@ describe('what waits for a connection', () => {
     server.fail('', { lateMs: 60 });
     const failure = await send().catch((error: unknown) => error);
     expect(failure instanceof QueuedOfflineError).toBe(waits);
+  });
+
+  test('a POST that was sent, but whose reply got lost, may have been carried out', async () => {
+    await freshApp(OWNER);
+    transport.defaults.adapter = async ({ onUploadProgress }) => {
+      onUploadProgress?.({} as never);
+      throw new AxiosError('Network Error', AxiosError.ERR_NETWORK);
+    };
+    await expect(api.post('directions/', { title: 'Кровля' })).rejects.toMatchObject({ code: 'ERR_REPLY_LOST' });
+    await expect(api.patch('directions/1', { title: 'Кровля' })).rejects.toThrow(QueuedOfflineError);
+  });
+
+  test('a newer change of a record goes behind the older one that waits', async () => {
+    const server = await freshApp(OWNER);
+    server.fail('PATCH directions/direction-1/block', { drop: true });
+    await api.patch('directions/direction-1/block').catch(() => {});
+    await expect(api.patch('directions/direction-1/unblock')).rejects.toThrow('отправится после предыдущих');
+    await api.patch('directions/direction-2/block');
+    expect(await flushQueue()).toMatchObject({ sent: 2 });
+    expect(server.db.directions.map(({ is_blocked }) => is_blocked)).toEqual([false, true, false]);
+  });
+
+  test("a change that fails after its user has left is nobody else's", async () => {
+    const server = await freshApp(OWNER);
+    let drop = () => {};
+    server.fail('PATCH', { wait: new Promise((_, reject) => (drop = () => reject(new TypeError('Network')))) });
+    const change = api.patch('directions/direction-1', { title: 'Кровля' });
+    await new Promise((resolve) => setTimeout(resolve, 20));
+    await useAuthStore.getState().signOut();
+    await useAuthStore.getState().signIn(...WORKER);
+    drop();
+    await expect(change).rejects.not.toThrow(QueuedOfflineError);
+    expect(getQueue()).toEqual([]);
   });
 
   test('the query travels with the write', async () => {

@@ -1,10 +1,10 @@
 import axios, { type AxiosResponse } from 'axios';
 import { QueuedOfflineError } from './errors';
-import { enqueue, isAuthPath } from './offlineQueue';
+import { enqueue, isAuthPath, isBehindOlder } from './offlineQueue';
 import { refreshTokens } from './renewal';
 import { useSessionStore } from './sessionStore';
-import { getTokens } from './tokens';
-import { type Exchange, exchange, gotNoReply, isTimeout, replyStatus } from './transport';
+import { getTokens, type TokenPair } from './tokens';
+import { type Exchange, exchange, gotNoReply, mayHaveArrived, replyStatus } from './transport';
 
 export interface CallOptions extends Pick<Exchange, 'params' | 'timeout' | 'responseType'> {
   headers?: Record<string, string>;
@@ -32,34 +32,45 @@ const mayWait = ({ method, url, data, responseType = 'json', queue = true }: Cal
   responseType === 'json' &&
   !(data instanceof FormData) &&
   !isAuthPath(url) &&
-  (!isTimeout(failure) || method !== 'post' || hasIdempotencyKey(data));
+  (!mayHaveArrived(failure) || method !== 'post' || hasIdempotencyKey(data));
 
 const signed = <T>({ queue, ...call }: Call, access?: string) =>
   exchange<T>(access ? { ...call, headers: { ...call.headers, Authorization: `Bearer ${access}` } } : call);
 
+const currentUser = () => useSessionStore.getState().userId;
+
 /** Sends a call and, when its access token has run out, renews the tokens and sends it once more. */
 async function sendRenewing<T>(call: Call): Promise<AxiosResponse<T>> {
-  const { access } = await getTokens();
-  const user = useSessionStore.getState().userId;
+  const user = currentUser();
+  // With a secure store that can't be read, a new sign-in must still be possible.
+  const { access } = await getTokens().catch((): TokenPair => ({}));
   try {
     return await signed<T>(call, access);
   } catch (failure) {
     if (replyStatus(failure) !== 401) throw failure;
     const renewed = await refreshTokens(access);
     // A call never goes on under the name of somebody who signed in meanwhile.
-    if (!renewed || useSessionStore.getState().userId !== user) throw failure;
+    if (!renewed || currentUser() !== user) throw failure;
     return signed<T>(call, (await getTokens()).access);
   }
 }
 
 async function send<T>(call: Call): Promise<AxiosResponse<T>> {
   if (hasOwnAuthorization(call)) return signed<T>(call);
+  const user = currentUser();
+  const url = axios.getUri({ url: call.url, params: call.params });
+  const isOrdered = user !== undefined && call.queue !== false && ['put', 'patch', 'delete'].includes(call.method);
+  if (isOrdered && (await isBehindOlder(url))) {
+    await enqueue(call.method, url, call.data);
+    throw new QueuedOfflineError('Изменение сохранено и отправится после предыдущих');
+  }
   try {
     return await sendRenewing<T>(call);
   } catch (failure) {
-    const url = axios.getUri({ url: call.url, params: call.params });
-    if (mayWait(call, failure) && (await enqueue(call.method, url, call.data))) throw new QueuedOfflineError();
-    throw failure;
+    // Nobody's change waits under the name of somebody else, who signed in while it was under way.
+    if (!mayWait(call, failure) || user === undefined || user !== currentUser()) throw failure;
+    await enqueue(call.method, url, call.data);
+    throw new QueuedOfflineError();
   }
 }
 

@@ -4,8 +4,8 @@ import { exchange, isRefusal } from './transport';
 let pending: Promise<boolean> | undefined;
 
 /**
- * Renews the tokens after the server refused the access token `refused`; answers whether the call may be sent again.
- * Every call that meets a 401 meanwhile waits for the same renewal.
+ * Renews the tokens after the server refused the access token `refused`; answers whether the call may be sent again,
+ * and fails when the server can't be reached. Every call that meets a 401 meanwhile waits for the same renewal.
  */
 export function refreshTokens(refused?: string): Promise<boolean> {
   pending ??= renew(refused).finally(() => {
@@ -25,7 +25,7 @@ async function renew(refused?: string): Promise<boolean> {
       reply = (await exchange<TokenReply>({ method: 'post', url: 'users/refresh', params: { token: refresh } })).data;
     } catch (failure) {
       // A server that can't be reached has refused nothing: the tokens stay for the next try.
-      if (!isRefusal(failure)) return false;
+      if (!isRefusal(failure)) throw failure;
     }
   }
   const renewed = reply?.access_token

@@ -60,6 +60,17 @@ test('rights that fail to load are none, not those of the user before', async ()
   expect(session().permissions).toEqual([]);
 });
 
+test('on a slow network the first reply counts, though it was asked for again meanwhile', async () => {
+  const server = await freshApp(OWNER);
+  useSessionStore.setState({ userId: undefined });
+  server.fail('GET users/me', { lateMs: 30 });
+  const first = loadSession();
+  server.fail('GET users/me', { lateMs: 200 }, 2);
+  void loadSession();
+  expect(await first).toBe(true);
+  expect(session().userId).toBe('user-1');
+});
+
 test('a reply that comes after the sign-out is dropped', async () => {
   const server = await freshApp(OWNER);
   server.fail('GET users/me', { lateMs: 30 });

@@ -52,15 +52,17 @@ export const isAdminLike = (user?: AdminMarks | null): boolean =>
   Boolean(user?.is_superuser ?? user?.isSuperuser) ||
   (user?.role_title ?? user?.roleTitle) === 'Администратор';
 
-let newest = 0;
+let started = 0;
+/** The newest load that has ended; older ones come too late. */
+let settled = 0;
 
 /** Fills the session from the server; answers no, and leaves it as it was, when that can't be done. */
 export async function loadSession(): Promise<boolean> {
-  newest += 1;
-  const mine = newest;
+  started += 1;
+  const mine = started;
   const [me, rights] = await Promise.all([getMe().catch(() => undefined), getMyPermissions().catch(() => undefined)]);
-  // A sign-out or a newer load came meanwhile.
-  if (!me?.id || mine !== newest) return false;
+  if (!me?.id || mine <= settled) return false;
+  settled = mine;
   useSessionStore.setState({
     userId: me.id,
     organizationId: normalizeOrgId(me.organization_id),
@@ -76,6 +78,6 @@ export async function loadSession(): Promise<boolean> {
 }
 
 export function resetSession() {
-  newest += 1;
+  settled = started;
   useSessionStore.getState().reset();
 }

@@ -1,6 +1,6 @@
-import AsyncStorage from '@react-native-async-storage/async-storage';
 import { create } from 'zustand';
 import { createJSONStorage, persist } from 'zustand/middleware';
+import { tabStorage } from './tabStorage';
 
 /** Who is signed in, and what scopes and rights their requests have. Filled by `loadSession`. */
 export interface SessionState {
@@ -33,7 +33,7 @@ export const useSessionStore = create<SessionState & { reset: () => void }>()(
       ...nobody,
       reset: () => set(nobody),
     }),
-    { name: 'crm-session', storage: createJSONStorage(() => AsyncStorage), skipHydration: true },
+    { name: 'crm-session', storage: createJSONStorage(() => tabStorage), skipHydration: true },
   ),
 );
 

@@ -1,4 +1,4 @@
-import { NONE } from './format';
+import { NONE, two } from './format';
 import { parseDate, parseNumber } from './parse';
 
 /** Joins what there is of some texts: "Бетон · м³". */
@@ -12,7 +12,7 @@ export const labelOf = (labels: Readonly<Record<string, string>>, code: string |
 /** A typed DD.MM.YYYY as the server wants it, YYYY-MM-DD. */
 export function isoDate(text: string): string | undefined {
   const date = parseDate(text);
-  return date && [String(date.year), ...[date.month, date.day].map((part) => String(part).padStart(2, '0'))].join('-');
+  return date && `${String(date.year).padStart(4, '0')}-${two(date.month)}-${two(date.day)}`;
 }
 
 /** A typed amount of roubles in kopecks. */

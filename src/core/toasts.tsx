@@ -1,5 +1,6 @@
 import { createContext, type PropsWithChildren, useContext, useEffect, useId, useState } from 'react';
 import { Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { createStyles, useTheme } from './theme';
 
 export type ToastKind = 'success' | 'error' | 'info';
@@ -65,10 +66,11 @@ export function ToastLayer() {
 function ToastStack() {
   const { shown } = useContext(ToastContext);
   const { colors } = useTheme();
+  const { bottom } = useSafeAreaInsets();
   const styles = useStyles();
   const background = { success: '#2E7D32', error: colors.danger, info: colors.primary };
   return (
-    <View style={styles.stack} aria-live="polite">
+    <View style={[styles.stack, { bottom: bottom + 24 }]} aria-live="polite">
       {shown.map(({ id, text, kind }) => (
         <View key={id} style={[styles.toast, { backgroundColor: background[kind] }]} role="alert">
           <Text style={styles.text}>{text}</Text>
@@ -79,7 +81,7 @@ function ToastStack() {
 }
 
 const useStyles = createStyles(() => ({
-  stack: { position: 'absolute', bottom: 24, left: 0, right: 0, alignItems: 'center', gap: 8, pointerEvents: 'none' },
+  stack: { position: 'absolute', left: 0, right: 0, alignItems: 'center', gap: 8, pointerEvents: 'none' },
   toast: { maxWidth: '90%', borderRadius: 10, paddingHorizontal: 16, paddingVertical: 10 },
   text: { color: '#ffffff', fontSize: 14 },
 }));

@@ -1,4 +1,5 @@
 import { deleteItem, readItem, writeItem } from './secureStore';
+import { exclusively } from './tabStorage';
 
 export interface TokenPair {
   access?: string;
@@ -15,12 +16,7 @@ const ACCESS = 'crm_access_token';
 const REFRESH = 'crm_refresh_token';
 
 // One step at a time: a renewal compares and writes without a sign-out coming between.
-let lastStep: Promise<unknown> = Promise.resolve();
-function inTurn<T>(step: () => Promise<T>): Promise<T> {
-  const next = lastStep.then(step, step);
-  lastStep = next;
-  return next;
-}
+const inTurn = <T>(step: () => Promise<T>) => exclusively('crm_tokens', step);
 
 async function read(): Promise<TokenPair> {
   const [access, refresh] = await Promise.all([readItem(ACCESS), readItem(REFRESH)]);

@@ -2,6 +2,7 @@ import axios, { AxiosError, type AxiosRequestConfig, type AxiosResponse } from '
 import { SERVER_URL } from './config';
 
 export const DEFAULT_TIMEOUT_MS = 15_000;
+const REPLY_LOST = 'ERR_REPLY_LOST';
 
 export const transport = axios.create({ baseURL: SERVER_URL });
 
@@ -17,18 +18,24 @@ export interface Exchange extends Pick<AxiosRequestConfig, 'method' | 'url' | 'p
 export async function exchange<T>({ timeout = DEFAULT_TIMEOUT_MS, ...request }: Exchange): Promise<AxiosResponse<T>> {
   const clock = new AbortController();
   const timer = setTimeout(() => clock.abort(), timeout);
+  let bodySent = false;
+  const onUploadProgress = () => {
+    bodySent = true;
+  };
   try {
-    return await transport.request<T>({ ...request, timeout: 0, signal: clock.signal });
+    return await transport.request<T>({ ...request, onUploadProgress, timeout: 0, signal: clock.signal });
   } catch (failure) {
-    if (!clock.signal.aborted) throw failure;
-    throw new AxiosError(`timeout of ${timeout}ms exceeded`, AxiosError.ECONNABORTED);
+    if (clock.signal.aborted) throw new AxiosError(`timeout of ${timeout}ms exceeded`, AxiosError.ECONNABORTED);
+    if (bodySent && gotNoReply(failure)) throw new AxiosError('reply lost', REPLY_LOST);
+    throw failure;
   } finally {
     clearTimeout(timer);
   }
 }
 
-export const isTimeout = (failure: unknown) =>
-  axios.isAxiosError(failure) && !failure.response && failure.code === AxiosError.ECONNABORTED;
+/** The server may have carried the request out, though no reply came: it ran out of time, or the connection broke. */
+export const mayHaveArrived = (failure: unknown) =>
+  axios.isAxiosError(failure) && (failure.code === AxiosError.ECONNABORTED || failure.code === REPLY_LOST);
 
 export const gotNoReply = (failure: unknown) => axios.isAxiosError(failure) && !failure.response;
 

@@ -52,9 +52,12 @@ const useStyles = createStyles(({ colors, sizes, fonts }) => ({
     paddingHorizontal: 14,
     paddingVertical: 10,
     borderRadius: 10,
+    borderWidth: 1,
+    // On a dark sheet the chip has the sheet's own colour.
+    borderColor: colors.border,
     backgroundColor: colors.bgSecondary,
   },
-  selected: { backgroundColor: colors.button },
+  selected: { borderColor: colors.button, backgroundColor: colors.button },
   text: { fontSize: fonts.sm, fontWeight: '600', color: colors.textSecondary },
   selectedText: { color: colors.buttonText },
 }));

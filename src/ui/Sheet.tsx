@@ -28,15 +28,6 @@ export function Sheet(props: SheetProps) {
   return (
     <Modal transparent animationType={animation} statusBarTranslucent navigationBarTranslucent onRequestClose={close}>
       <KeyboardSheet>
-        <Pressable
-          style={styles.dimmed}
-          role="button"
-          accessibilityLabel={closeLabel}
-          disabled={locked}
-          // The back key and Escape do the same.
-          tabIndex={-1}
-          onPress={close}
-        />
         <View style={[styles.sheet, { paddingBottom: Math.max(bottom, 16) }, style]}>
           {title ? (
             <Text style={styles.title} role="heading">
@@ -45,6 +36,14 @@ export function Sheet(props: SheetProps) {
           ) : null}
           {children}
         </View>
+        {/* After the sheet, so that Tab and Enter reach the sheet first; drawn below it. */}
+        <Pressable
+          style={styles.dimmed}
+          role="button"
+          accessibilityLabel={closeLabel}
+          disabled={locked}
+          onPress={close}
+        />
       </KeyboardSheet>
       <ToastLayer />
     </Modal>
@@ -54,6 +53,7 @@ export function Sheet(props: SheetProps) {
 const useStyles = createStyles(({ colors, sizes }) => ({
   dimmed: { position: 'absolute', inset: 0, backgroundColor: 'rgba(0, 0, 0, 0.4)' },
   sheet: {
+    zIndex: 1,
     width: '100%',
     maxWidth: sizes.sheetMaxWidth,
     maxHeight: '90%',

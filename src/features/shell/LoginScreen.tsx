@@ -28,14 +28,14 @@ const LINKS: { title: string; to: string; quiet?: boolean }[] = [
 export function LoginScreen() {
   const styles = useStyles();
   const { width } = useWindowDimensions();
-  const { top } = useSafeAreaInsets();
+  const { top, bottom } = useSafeAreaInsets();
   const wide = width >= WIDE;
   return (
     <View style={styles.screen}>
       {wide && <BrandPanel />}
       <KeyboardAwareScrollView
         style={styles.side}
-        contentContainerStyle={[styles.centred, { paddingTop: top + 16 }]}
+        contentContainerStyle={[styles.centred, { paddingTop: top + 16, paddingBottom: bottom + 16 }]}
         keyboardShouldPersistTaps="handled"
         bottomOffset={24}
       >

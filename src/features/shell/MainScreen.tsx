@@ -1,24 +1,94 @@
-import { Text, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { useAuthStore } from '@/core/auth';
+import { Pressable, ScrollView, Text, useWindowDimensions, View } from 'react-native';
 import { useSessionStore } from '@/core/sessionStore';
-import { createStyles } from '@/core/theme';
-import { PrimaryButton } from '@/ui/PrimaryButton';
+import { createStyles, useTheme } from '@/core/theme';
+import { Icon } from '@/ui/Icon';
+import { usePersistedState } from '@/ui/usePersistedState';
+import { GROUPS, routesByGroup } from './catalogue';
+import { GroupHead } from './GroupHead';
+import { PageShell } from './PageShell';
+import { SectionCard } from './SectionCard';
+
+const CHAPTERS = GROUPS.map((group) => ({
+  ...group,
+  routes: routesByGroup(group.key).filter(({ key }) => key !== 'home'),
+})).filter(({ routes }) => routes.length > 0);
+
+const ALL_FOLDED = Object.fromEntries(CHAPTERS.map(({ key }) => [key, true]));
+
+/** A card's share of the row, in percent, by the window's width. */
+function cardWidth(window: number): number {
+  if (window >= 1100) return 32.4;
+  return window >= 700 ? 49 : 100;
+}
+
+/** The full name is surname, given name, patronymic; a user name stands there alone. */
+const greeting = (fullName?: string) => (fullName ? `Здравствуйте, ${fullName.split(' ')[1] || fullName}` : 'Главная');
 
 export function MainScreen() {
   const styles = useStyles();
-  const { top } = useSafeAreaInsets();
-  const name = useSessionStore((session) => session.fullName);
-  const signOut = useAuthStore((auth) => auth.signOut);
+  const { width } = useWindowDimensions();
+  const fullName = useSessionStore((session) => session.fullName);
+  const [stored, store] = usePersistedState<Record<string, boolean> | null>('crm_home_groups_v1', {});
+  const folded = stored ?? {};
+  const anyFolded = CHAPTERS.some(({ key }) => folded[key]);
   return (
-    <View style={[styles.screen, { paddingTop: top + 24 }]}>
-      <Text style={styles.name}>{name}</Text>
-      <PrimaryButton title="Выйти" variant="secondary" onPress={signOut} />
-    </View>
+    <PageShell hideCrumb>
+      <ScrollView contentContainerStyle={styles.content}>
+        <Text style={styles.greeting} role="heading">
+          {greeting(fullName)}
+        </Text>
+        <Text style={styles.slogan}>Стройка под контролем</Text>
+        <FoldAll anyFolded={anyFolded} onPress={() => store(anyFolded ? {} : ALL_FOLDED)} />
+        {CHAPTERS.map(({ key, title, icon, routes }) => (
+          <View key={key}>
+            <View style={styles.chapterHead}>
+              <GroupHead
+                title={title}
+                icon={icon}
+                count={routes.length}
+                expanded={!folded[key]}
+                onPress={() => store({ ...folded, [key]: !folded[key] })}
+              />
+            </View>
+            {!folded[key] && (
+              <View style={styles.cards}>
+                {routes.map((route) => (
+                  <SectionCard key={route.key} route={route} width={cardWidth(width)} />
+                ))}
+              </View>
+            )}
+          </View>
+        ))}
+      </ScrollView>
+    </PageShell>
+  );
+}
+
+function FoldAll({ anyFolded, onPress }: { anyFolded: boolean; onPress: () => void }) {
+  const styles = useStyles();
+  const { colors } = useTheme();
+  const verb = anyFolded ? 'Развернуть' : 'Свернуть';
+  return (
+    <Pressable role="button" accessibilityLabel={`${verb} все главы`} style={styles.foldAll} onPress={onPress}>
+      <Icon name={anyFolded ? 'unfold-more-horizontal' : 'unfold-less-horizontal'} color={colors.primary} />
+      <Text style={styles.foldAllText}>{verb} главы</Text>
+    </Pressable>
   );
 }
 
 const useStyles = createStyles(({ colors, sizes, fonts }) => ({
-  screen: { flex: 1, padding: sizes.screenPadding, gap: sizes.gap, alignItems: 'flex-start' },
-  name: { fontSize: fonts.xl, fontWeight: '700', color: colors.text },
+  content: { padding: sizes.screenPadding, paddingTop: 0, gap: 8 },
+  greeting: { fontSize: fonts.xxl, fontWeight: '700', color: colors.text },
+  slogan: { fontSize: fonts.md, color: colors.textSecondary },
+  foldAll: {
+    minHeight: sizes.touchTarget,
+    flexDirection: 'row',
+    alignItems: 'center',
+    alignSelf: 'flex-start',
+    gap: 6,
+  },
+  foldAllText: { fontSize: fonts.md, fontWeight: '600', color: colors.primary },
+  // In line with the cards; the inner spacing of the head suits the menu.
+  chapterHead: { marginHorizontal: -10 },
+  cards: { flexDirection: 'row', flexWrap: 'wrap', gap: sizes.gap, paddingTop: 4, paddingBottom: 12 },
 }));

@@ -32,7 +32,6 @@ export function PasswordForm({ typed, onType }: { typed: Credentials; onType: (t
         autoCapitalize="none"
         autoCorrect={false}
         autoComplete="username"
-        onSubmitEditing={submit}
       />
       <TextField
         label="Пароль"

@@ -1,17 +1,18 @@
 import { Stack, usePathname } from 'expo-router';
 import { StatusBar } from 'expo-status-bar';
-import { useEffect, useEffectEvent, useRef } from 'react';
+import { useEffect, useRef } from 'react';
 import { ActivityIndicator, View } from 'react-native';
 import { KeyboardProvider } from 'react-native-keyboard-controller';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { useAuthStore } from '@/core/auth';
 import { ConfirmProvider } from '@/core/confirm';
 import { recordPathname, resetProvenance } from '@/core/history';
+import { flushQueue } from '@/core/offlineQueue';
 import { loadSession } from '@/core/session';
 import { useSessionStore } from '@/core/sessionStore';
 import { createStyles, ThemeProvider, useTheme } from '@/core/theme';
 import { ToastProvider } from '@/core/toasts';
-import { useSendWaiting } from '@/core/useSendWaiting';
+import { useRefusalToast } from '@/core/useRefusalToast';
 import { setNotificationDisplay, useNotificationTaps } from './notifications';
 
 const SESSION_RETRY_MS = 10_000;
@@ -42,8 +43,8 @@ function RootStack() {
   useEffect(() => {
     void useAuthStore.getState().bootstrap();
   }, []);
-  useVisitedPaths(isAuthenticated);
   useSignedInSteps(isAuthenticated === true);
+  useRefusalToast();
 
   if (isAuthenticated === undefined) {
     return (
@@ -62,6 +63,8 @@ function RootStack() {
 
 function Screens({ isAuthenticated }: { isAuthenticated: boolean }) {
   const { colors } = useTheme();
+  // In this order: the screen of a tap that started the app is the first one visited.
+  useVisitedPaths(isAuthenticated);
   useNotificationTaps();
   return (
     <Stack screenOptions={{ headerShown: false, contentStyle: { backgroundColor: colors.bgPrimary } }}>
@@ -75,11 +78,10 @@ function Screens({ isAuthenticated }: { isAuthenticated: boolean }) {
   );
 }
 
-function useVisitedPaths(isAuthenticated?: boolean) {
+function useVisitedPaths(isAuthenticated: boolean) {
   const pathname = usePathname();
   const last = useRef<boolean>(undefined);
   useEffect(() => {
-    if (isAuthenticated === undefined) return;
     if (isAuthenticated !== last.current) resetProvenance();
     last.current = isAuthenticated;
     if (isAuthenticated) recordPathname(pathname);
@@ -89,12 +91,11 @@ function useVisitedPaths(isAuthenticated?: boolean) {
 /** Sends what waits as soon as it is known whose it is, and keeps asking who signed in until the server has said so. */
 function useSignedInSteps(signedIn: boolean) {
   const userId = useSessionStore((session) => session.userId);
-  const sendWaiting = useEffectEvent(useSendWaiting());
   const known = userId !== undefined;
   useEffect(() => {
     if (!signedIn) return;
     if (known) {
-      void sendWaiting().catch(() => {});
+      void flushQueue().catch(() => {});
       return;
     }
     const retry = setInterval(() => void loadSession(), SESSION_RETRY_MS);

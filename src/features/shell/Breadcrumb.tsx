@@ -1,0 +1,90 @@
+import { type Href, router, usePathname } from 'expo-router';
+import type { ReactNode } from 'react';
+import { Pressable, Text, View } from 'react-native';
+import { createStyles, useTheme } from '@/core/theme';
+import { Icon } from '@/ui/Icon';
+import { plainPath, routeForPath } from './catalogue';
+import { goBack } from './goBack';
+
+export interface BreadcrumbProps {
+  /** The current section's title unless given. */
+  title?: string;
+  /** Where the back part leads. */
+  backTo?: Href;
+  backLabel?: string;
+  /** "history" steps back through the visited screens first. */
+  backMode?: 'section' | 'history';
+}
+
+const HOME = 'Главная';
+
+export function Breadcrumb(props: BreadcrumbProps & { children: ReactNode }) {
+  const { backTo, backLabel = HOME, backMode = 'section', children } = props;
+  const styles = useStyles();
+  const { colors } = useTheme();
+  const path = plainPath(usePathname());
+  const section = routeForPath(path);
+  const title = props.title ?? section?.title ?? '';
+  const root = section && section.path !== '/' && section.path !== path ? section.path : undefined;
+  const byHistory = backMode === 'history';
+  const target = backTo ?? (((byHistory && root) || '/') as Href);
+
+  const back = () => (byHistory ? goBack(target) : router.push(target));
+  const backName = target === '/' ? 'На главную' : `Назад: ${backLabel}`;
+  return (
+    <View style={styles.bar}>
+      <View style={styles.crumbs}>
+        <Pressable
+          role="button"
+          accessibilityLabel={byHistory ? 'Назад' : backName}
+          accessibilityHint={
+            byHistory && backLabel !== HOME ? `Вернуться в раздел «${backLabel}», если истории нет` : undefined
+          }
+          disabled={!byHistory && target === path}
+          style={styles.part}
+          onPress={back}
+        >
+          <Icon name="arrow-left" color={colors.textSecondary} />
+          <Text style={styles.back}>{byHistory ? 'Назад' : backLabel}</Text>
+        </Pressable>
+        <Text style={styles.back}> / </Text>
+        <Pressable
+          role={root ? 'link' : 'heading'}
+          accessibilityLabel={title || undefined}
+          disabled={!root}
+          style={[styles.part, styles.titlePart]}
+          onPress={() => root && router.push(root as Href)}
+        >
+          <Text numberOfLines={1} style={styles.title}>
+            {title}
+          </Text>
+        </Pressable>
+      </View>
+      <View style={styles.actions}>{children}</View>
+    </View>
+  );
+}
+
+const useStyles = createStyles(({ colors, sizes, fonts }) => ({
+  bar: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    paddingHorizontal: sizes.screenPadding,
+    paddingBottom: 4,
+  },
+  crumbs: { flexDirection: 'row', alignItems: 'center', flexShrink: 1 },
+  part: { minHeight: sizes.touchTarget, flexDirection: 'row', alignItems: 'center', gap: 6 },
+  titlePart: { flexShrink: 1 },
+  back: { fontSize: fonts.md, color: colors.textSecondary },
+  title: { flexShrink: 1, fontSize: fonts.md, fontWeight: '600', color: colors.text },
+  actions: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    justifyContent: 'flex-end',
+    gap: 8,
+    marginLeft: 'auto',
+  },
+}));

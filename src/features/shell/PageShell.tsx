@@ -1,0 +1,76 @@
+import { type ReactNode, useState } from 'react';
+import { useWindowDimensions, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useSessionStore } from '@/core/sessionStore';
+import { createStyles } from '@/core/theme';
+import { IconButton } from '@/ui/IconButton';
+import { BottomBar } from './BottomBar';
+import { Breadcrumb, type BreadcrumbProps } from './Breadcrumb';
+import { MenuSheet } from './MenuSheet';
+import { OfflineBanner } from './OfflineBanner';
+import { SearchOverlay } from './SearchOverlay';
+import { Sidebar } from './Sidebar';
+
+const MEDIUM = 768;
+const WIDE = 1024;
+
+interface PageShellProps extends BreadcrumbProps {
+  children: ReactNode;
+  hideCrumb?: boolean;
+  /** Actions at the right end of the bar, such as a create button. */
+  headerRight?: ReactNode;
+  /** Widest that the content column grows. */
+  maxWidth?: number;
+}
+
+/** The frame of every signed-in screen: sidebar or bottom bar, breadcrumb, search, offline banner. */
+export function PageShell({ children, hideCrumb = false, headerRight, maxWidth = 1280, ...crumb }: PageShellProps) {
+  const styles = useStyles();
+  const { width } = useWindowDimensions();
+  const { top } = useSafeAreaInsets();
+  const organizationId = useSessionStore((session) => session.organizationId);
+  const [menuOpen, setMenuOpen] = useState(false);
+  const [searchOpen, setSearchOpen] = useState(false);
+  const isPhone = width < MEDIUM;
+
+  const search = <IconButton icon="magnify" label="Поиск по CRM" onPress={() => setSearchOpen(true)} />;
+  return (
+    <View style={styles.screen}>
+      <View style={styles.row}>
+        {!isPhone && <Sidebar compact={width < WIDE} />}
+        <View style={[styles.main, { paddingTop: top + (isPhone ? 8 : 12) }]}>
+          {hideCrumb ? (
+            <View style={styles.plainBar}>
+              {search}
+              {!isPhone && headerRight}
+            </View>
+          ) : (
+            <Breadcrumb {...crumb}>
+              {search}
+              {headerRight}
+            </Breadcrumb>
+          )}
+          <OfflineBanner />
+          <View style={[styles.content, { maxWidth }]}>{children}</View>
+        </View>
+      </View>
+      {isPhone && <BottomBar onMore={() => setMenuOpen(true)} />}
+      {menuOpen && isPhone && <MenuSheet onClose={() => setMenuOpen(false)} />}
+      <SearchOverlay visible={searchOpen} organizationId={organizationId} onClose={() => setSearchOpen(false)} />
+    </View>
+  );
+}
+
+const useStyles = createStyles(({ colors, sizes }) => ({
+  screen: { flex: 1, backgroundColor: colors.bgPrimary },
+  row: { flex: 1, flexDirection: 'row' },
+  main: { flex: 1 },
+  plainBar: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'flex-end',
+    gap: 8,
+    paddingHorizontal: sizes.screenPadding,
+  },
+  content: { flex: 1, width: '100%', alignSelf: 'center' },
+}));

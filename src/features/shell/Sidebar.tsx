@@ -1,0 +1,53 @@
+import { Pressable, ScrollView, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { createStyles, useTheme } from '@/core/theme';
+import { Icon } from '@/ui/Icon';
+import { MenuTree } from './MenuTree';
+import { ThemeSwitch } from './ThemeSwitch';
+import { useSignOut } from './useSignOut';
+
+export function Sidebar({ compact }: { compact: boolean }) {
+  const styles = useStyles();
+  const { colors } = useTheme();
+  const { top, bottom } = useSafeAreaInsets();
+  const signOut = useSignOut();
+  return (
+    <View style={[styles.bar, compact && styles.compact, { paddingTop: top + 12, paddingBottom: bottom + 8 }]}>
+      <View style={styles.head}>
+        <Text style={styles.brand}>VELTRANIK</Text>
+        <ThemeSwitch />
+      </View>
+      <ScrollView style={styles.menu} role="navigation">
+        <MenuTree compact={compact} />
+      </ScrollView>
+      <Pressable role="button" style={styles.signOut} onPress={signOut}>
+        <Icon name="logout" color={colors.text} />
+        <Text style={styles.signOutText}>Выйти</Text>
+      </Pressable>
+    </View>
+  );
+}
+
+const useStyles = createStyles(({ colors, sizes, fonts }) => ({
+  bar: {
+    width: 260,
+    paddingHorizontal: 8,
+    borderRightWidth: 1,
+    borderRightColor: colors.border,
+    backgroundColor: colors.card,
+  },
+  compact: { width: 220 },
+  head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', paddingLeft: 10 },
+  brand: { fontSize: fonts.lg, fontWeight: '800', color: colors.text },
+  menu: { flex: 1, marginVertical: 8 },
+  signOut: {
+    minHeight: sizes.touchTarget,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 8,
+    borderRadius: sizes.radiusSm,
+    backgroundColor: colors.bgSecondary,
+  },
+  signOutText: { fontSize: fonts.md, fontWeight: '600', color: colors.text },
+}));

@@ -1,0 +1,15 @@
+import { useSettingsStore } from '@/core/settings';
+import { useTheme } from '@/core/theme';
+import { IconButton } from '@/ui/IconButton';
+
+export function ThemeSwitch() {
+  const { mode } = useTheme();
+  const toggleTheme = useSettingsStore((settings) => settings.toggleTheme);
+  return (
+    <IconButton
+      icon={mode === 'dark' ? 'weather-sunny' : 'weather-night'}
+      label="Переключить тему"
+      onPress={() => toggleTheme(mode)}
+    />
+  );
+}

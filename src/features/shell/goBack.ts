@@ -1,0 +1,17 @@
+import { type Href, router } from 'expo-router';
+import { hasInAppHistory } from '@/core/history';
+
+/** Whether a step back stays inside what the user has visited since the start or the sign-in. */
+export function canUseHistoryBack(): boolean {
+  try {
+    return hasInAppHistory() && router.canGoBack();
+  } catch {
+    return false;
+  }
+}
+
+/** Steps back, or shows the fallback in place of the current screen. */
+export function goBack(fallback: Href) {
+  if (canUseHistoryBack()) router.back();
+  else router.replace(fallback);
+}

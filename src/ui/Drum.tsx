@@ -1,0 +1,121 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { type NativeScrollEvent, type NativeSyntheticEvent, Pressable, ScrollView, Text, View } from 'react-native';
+import { two } from '@/core/format';
+import { createStyles } from '@/core/theme';
+
+const ROW = 44;
+/** Rows seen above the chosen one, and as many below it. */
+const BESIDE = 2;
+
+interface DrumProps {
+  label: string;
+  values: readonly number[];
+  value: number;
+  onChange: (value: number) => void;
+  /** With each new one the drum jumps to `value`. */
+  start: object;
+}
+
+/** A column of numbers that is turned until the wanted one stands in the middle. */
+export function Drum({ label, values, value, onChange, start }: DrumProps) {
+  const styles = useStyles();
+  const list = useRef<ScrollView>(null);
+  const [isLaidOut, setLaidOut] = useState(false);
+
+  const turnTo = (wanted: number, animated: boolean) =>
+    list.current?.scrollTo({ y: Math.max(0, values.indexOf(wanted)) * ROW, animated });
+  const jump = useEffectEvent(() => turnTo(value, false));
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each new start is a jump
+  useEffect(() => {
+    if (!isLaidOut) return;
+    const timer = setTimeout(() => jump());
+    return () => clearTimeout(timer);
+  }, [isLaidOut, start]);
+
+  const follow = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
+    const row = Math.round(nativeEvent.contentOffset.y / ROW);
+    const reached = values[Math.min(Math.max(row, 0), values.length - 1)];
+    if (reached !== undefined && reached !== value) onChange(reached);
+  };
+  const pick = (wanted: number) => {
+    onChange(wanted);
+    turnTo(wanted, true);
+  };
+
+  return (
+    <View style={styles.drum}>
+      <Text style={styles.label}>{label}</Text>
+      <View style={styles.window}>
+        <ScrollView
+          ref={list}
+          // A browser stops at the start of each child; a phone at each multiple of a row.
+          pagingEnabled
+          snapToInterval={ROW}
+          decelerationRate="fast"
+          nestedScrollEnabled
+          showsVerticalScrollIndicator={false}
+          scrollEventThrottle={16}
+          onScroll={follow}
+          onContentSizeChange={() => setLaidOut(true)}
+          contentContainerStyle={styles.rows}
+          // From the keyboard the drum is one stop, turned by the arrow keys.
+          tabIndex={0}
+          role="group"
+          aria-label={label}
+        >
+          <View style={styles.row} />
+          <View style={styles.row} />
+          {values.map((number) => (
+            <DrumRow key={number} label={label} value={number} isChosen={number === value} onPick={pick} />
+          ))}
+        </ScrollView>
+        <View style={styles.band} />
+      </View>
+    </View>
+  );
+}
+
+interface DrumRowProps {
+  label: string;
+  value: number;
+  isChosen: boolean;
+  onPick: (value: number) => void;
+}
+
+function DrumRow({ label, value, isChosen, onPick }: DrumRowProps) {
+  const styles = useStyles();
+  return (
+    <Pressable
+      role="button"
+      accessibilityLabel={`${label} ${two(value)}`}
+      aria-selected={isChosen}
+      tabIndex={-1}
+      style={styles.row}
+      onPress={() => onPick(value)}
+    >
+      <Text style={[styles.number, isChosen && styles.chosen]}>{two(value)}</Text>
+    </Pressable>
+  );
+}
+
+const useStyles = createStyles(({ colors, fonts }) => ({
+  drum: { flex: 1, maxWidth: 120 },
+  label: { marginBottom: 4, fontSize: fonts.sm, fontWeight: '600', textAlign: 'center', color: colors.textSecondary },
+  window: { height: (2 * BESIDE + 1) * ROW, overflow: 'hidden' },
+  rows: { paddingBottom: BESIDE * ROW },
+  row: { height: ROW, alignItems: 'center', justifyContent: 'center' },
+  band: {
+    position: 'absolute',
+    top: BESIDE * ROW,
+    left: 4,
+    right: 4,
+    height: ROW,
+    borderTopWidth: 1,
+    borderBottomWidth: 1,
+    borderRadius: 8,
+    borderColor: colors.primary,
+    pointerEvents: 'none',
+  },
+  number: { fontSize: 18, color: colors.text, opacity: 0.55 },
+  chosen: { fontSize: 22, fontWeight: '700', color: colors.primary, opacity: 1 },
+}));
