@@ -1,8 +1,21 @@
 import { Hono } from 'hono';
+import { addAccount, addEntry } from './account';
+import { addAdmin } from './admin';
 import { createAuth } from './auth';
-import { collection } from './collection';
+import { addCounterparties } from './counterparties';
+import { addCounterpartyServices } from './counterpartyServices';
 import { createDb } from './db';
+import { addEquipment } from './equipment';
 import { answerError, notFound } from './errors';
+import { addFiles } from './files';
+import { addMaterials } from './materials';
+import { addMoney } from './money';
+import { addObjects } from './objects';
+import { addSearch } from './search';
+import { addTimesheet } from './timesheet';
+import { addPublicTools, addTools } from './tools';
+import { addWorkers } from './workers';
+import { addWorkOrders } from './workOrders';
 
 /** The server's REST interface over records in memory. */
 export function createSandbox() {
@@ -13,16 +26,27 @@ export function createSandbox() {
   api.onError(answerError);
   api.notFound((c) => answerError(notFound(), c));
   auth.addRoutes(api);
+  addEntry(api, db, auth);
+  addFiles(api);
+  addPublicTools(api, db);
   api.use(async (c, next) => {
     auth.signedIn(c);
     await next();
   });
 
-  collection(api, '/directions/', db.directions, {
-    required: { title: 'Укажите название' },
-    defaults: { is_blocked: false },
-    flags: { block: 'is_blocked' },
-  });
+  addAccount(api, db, auth);
+  addAdmin(api, db, auth);
+  addObjects(api, db);
+  addTimesheet(api, db, auth);
+  addWorkOrders(api, db);
+  addSearch(api, db);
+  addTools(api, db);
+  addEquipment(api, db);
+  addCounterparties(api, db);
+  addCounterpartyServices(api, db);
+  addMoney(api, db, auth);
+  addMaterials(api, db);
+  addWorkers(api, db, auth);
 
   return { api, db, auth };
 }

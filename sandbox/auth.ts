@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import type { Context, Hono } from 'hono';
-import type { Db, User } from './db';
+import type { Db, Row, User } from './db';
 import { Refusal } from './errors';
 import { settings } from './settings';
 
@@ -9,7 +9,13 @@ interface Access {
   until: number;
 }
 
-/** Signs users in, renews their tokens, and says who is behind a request. */
+/** Phones are compared by their last ten digits, however they were written down. */
+export const phoneDigits = (phone: unknown) =>
+  String(phone ?? '')
+    .replace(/\D/g, '')
+    .slice(-10);
+
+/** Signs users in, renews their tokens, and says who is behind a request and what they may do. */
 export function createAuth(db: Db) {
   const access = new Map<string, Access>();
   const refresh = new Map<string, User>();
@@ -33,7 +39,40 @@ export function createAuth(db: Db) {
     return found.user;
   }
 
-  const byPhone = (phone: unknown) => db.users.find((user) => user.phone_number === phone);
+  const roleOf = (user: User) => db.roles.find(({ id }) => id === user.role_id);
+  const isPowerful = (user: User) => Boolean(user.is_convener || user.is_superuser);
+
+  /** The user behind a request that only the organization's administrators may make. */
+  function admin(c: Context): User {
+    const user = signedIn(c);
+    if (!isPowerful(user) && roleOf(user)?.title !== 'Администратор') throw new Refusal(403, 'Недостаточно прав');
+    return user;
+  }
+
+  const keysOf = (user: User): string[] => [roleOf(user)?.permissions ?? []].flat().map(String);
+  const holds = (user: User, key: string) => isPowerful(user) || keysOf(user).includes(key);
+  const objectsOf = (user: User) =>
+    db.objectMembers.filter(({ user_id }) => user_id === user.id).map(({ object_id }) => String(object_id));
+
+  const byPhone = (phone: unknown) => {
+    const digits = phoneDigits(phone);
+    return digits ? db.users.find((user) => phoneDigits(user.phone_number) === digits) : undefined;
+  };
+
+  /** Answers a request for a code; a server without an SMS gateway gives it back. */
+  function sendCode(c: Context, phone: unknown) {
+    if (!byPhone(phone)) throw new Refusal(404, 'Пользователь с таким телефоном не найден');
+    return c.json(settings.smsCodeInReply ? { dev_code: settings.smsCode } : {});
+  }
+
+  /** Whose phone a code was sent to. */
+  const byCode = (phone: unknown, code: unknown) => (code === settings.smsCode ? byPhone(phone) : undefined);
+
+  /** A user as the server shows them: without the password. */
+  const shown = ({ password: _, ...user }: User): Row => ({
+    ...user,
+    role_title: db.roles.find(({ id }) => id === user.role_id)?.title ?? null,
+  });
 
   function addRoutes(app: Hono) {
     app.post('/users/signin', async (c) => {
@@ -41,14 +80,10 @@ export function createAuth(db: Db) {
       const user = db.users.find((one) => one.username === username && one.password === password);
       return c.json(admit(user, 'Неверный логин или пароль'));
     });
-    app.post('/users/login_sms', async (c) => {
-      const { phone } = await c.req.json();
-      if (!byPhone(phone)) throw new Refusal(404, 'Пользователь с таким телефоном не найден');
-      return c.json(settings.smsCodeInReply ? { dev_code: settings.smsCode } : {});
-    });
+    app.post('/users/login_sms', async (c) => sendCode(c, (await c.req.json()).phone));
     app.post('/users/login_sms/verify', async (c) => {
       const { phone, code } = await c.req.json();
-      return c.json(admit(code === settings.smsCode ? byPhone(phone) : undefined, 'Неверный код'));
+      return c.json(admit(byCode(phone, code), 'Неверный код'));
     });
     app.post('/users/refresh', (c) => {
       const token = c.req.query('token') ?? '';
@@ -56,18 +91,14 @@ export function createAuth(db: Db) {
       refresh.delete(token);
       return c.json(admit(user, 'Сессия истекла'));
     });
-    app.get('/users/me', (c) => {
-      const { password: _, ...user } = signedIn(c);
-      return c.json({ ...user, role_title: db.roles.find(({ id }) => id === user.role_id)?.title ?? null });
-    });
+    app.get('/users/me', (c) => c.json(shown(signedIn(c))));
     app.get('/users/me/permissions', (c) => {
       const user = signedIn(c);
-      const role = db.roles.find(({ id }) => id === user.role_id);
       return c.json({
-        permissions: role?.permissions ?? [],
+        permissions: keysOf(user),
         is_superuser: user.is_superuser,
         is_convener: user.is_convener,
-        member_object_ids: [],
+        member_object_ids: objectsOf(user),
       });
     });
   }
@@ -75,7 +106,17 @@ export function createAuth(db: Db) {
   return {
     addRoutes,
     signedIn,
+    admin,
+    holds,
+    objectsOf,
+    admit,
+    byPhone,
+    byCode,
+    sendCode,
+    shown,
     /** Makes all access tokens run out at once. */
     expire: () => access.clear(),
   };
 }
+
+export type Auth = ReturnType<typeof createAuth>;

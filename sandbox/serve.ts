@@ -15,6 +15,7 @@ const site = new Hono();
 // With fast refresh the app comes from a port of its own.
 if (dev) site.use(cors());
 site.route('/', createSandbox().api);
+site.all('/api/*', (c) => c.json({ detail: 'Не найдено' }, 404));
 site.use(serveStatic({ root: './dist' }));
 site.get('*', async (c) => c.html(await readFile('dist/index.html', 'utf8')));
 

@@ -1,4 +1,5 @@
-import { rows } from './random';
+import { sheetUrl } from '../files';
+import { day, rows } from './random';
 
 /** Title, unit and usual price in roubles. */
 const MATERIALS: [title: string, unit: string, price: number][] = [
@@ -71,12 +72,17 @@ export const makeMaterials = () =>
       title,
       unit,
       article: `СТ-${1001 + index}`,
-      comment: null,
-      photo_url: null,
-      certificate_number: null,
-      certificate_valid_until: null,
-      certificate_url: null,
-      min_quantity: index % 9 === 0 ? 10 : null,
+      comment: unit === 'т' ? 'Принимать по весу' : null,
+      photo_url: index % 4 === 3 ? sheetUrl(title) : null,
+      // Every fifth has its certificate; the first of them have run out, or will soon.
+      ...(index % 5 === 0
+        ? {
+            certificate_number: `РОСС RU.АБ12.Н${String(1040 + index)}`,
+            certificate_valid_until: day(index * 12 - 40),
+            certificate_url: sheetUrl('Сертификат'),
+          }
+        : { certificate_number: null, certificate_valid_until: null, certificate_url: null }),
+      min_quantity: unit === 'т' ? 5 : index % 9 === 0 ? 10 : null,
       is_archived: index === 25,
     })),
   );

@@ -1,3 +1,4 @@
+import type { Row } from '../db';
 import { ORG } from '../settings';
 import { day, rows } from './random';
 
@@ -26,9 +27,43 @@ export const makeObjects = () =>
       type,
       status,
       parent_id: parent ? `object-${parent}` : null,
-      responsible_id: index % 3 === 0 ? 'user-1' : 'user-2',
+      responsible_id: `worker-${index + 1}`,
       date_start: day(-240 + index * 15),
       date_end: status === 'COMPLETED' ? day(-20) : day(120 + index * 10),
       is_blocked: false,
     })),
   );
+
+/** Who works where: the places of the twenty-four workers in turn, then those of the staff users. */
+const CREWS = ['object-2', 'object-3', 'object-4', 'object-6', 'object-7', 'object-8', 'object-9'];
+const FOREMEN = [
+  ['user-2', 'object-1'],
+  ['user-2', 'object-2'],
+  ['user-2', 'object-3'],
+  ['user-6', 'object-6'],
+  ['user-7', 'object-8'],
+] as const;
+
+export const makeObjectMembers = (): Row[] =>
+  rows('member', [
+    ...Array.from({ length: 24 }, (_, index) => ({
+      worker_id: `worker-${index + 1}`,
+      object_id: CREWS[index % CREWS.length],
+    })),
+    ...FOREMEN.map(([user_id, object_id]) => ({ user_id, object_id })),
+  ]).map((member, index) => ({ ...member, date_start: day(-100 + index), date_end: null }));
+
+const BUDGET = {
+  'Бетон и раствор': 650000,
+  Металлопрокат: 900000,
+  'Аренда техники': 280000,
+  'Оплата работ': 150000,
+};
+
+/** Plans in roubles, by articles of the ledger, which tells what was spent. */
+export const makeBudgets = () =>
+  ['object-2', 'object-3', 'object-7', 'object-8'].map((object_id, index) => ({
+    object_id,
+    total_budget: index === 3 ? null : 4500000 + index * 800000,
+    lines: Object.entries(BUDGET).map(([category, amount]) => ({ category, amount: amount + index * 40000 })),
+  }));

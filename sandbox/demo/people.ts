@@ -1,5 +1,5 @@
 import { ORG } from '../settings';
-import { rows } from './random';
+import { moment, rows } from './random';
 
 const WORKERS: [surname: string, name: string, patronymic: string, pay: string, rate: number][] = [
   ['Абрамов', 'Сергей', 'Петрович', 'per_shift', 4200],
@@ -46,6 +46,37 @@ export const makeWorkers = () =>
     })),
   );
 
+/** Changes of some workers: whose, what, from what to what, how many days ago. */
+const CHANGES: [worker: number, field: string, before: string, after: string, age: number][] = [
+  [21, 'Заблокирован', 'нет', 'да', 8],
+  [1, 'Ставка', '3900', '4200', 26],
+  [22, 'В архиве', 'нет', 'да', 33],
+  [5, 'Телефон', '+79995550104', '+79991110104', 51],
+];
+
+const makeWorkerHistory = () =>
+  rows(
+    'change',
+    CHANGES.map(([worker, field_name, old_value, new_value, age]) => ({
+      worker_id: `worker-${worker}`,
+      field_name,
+      action: null,
+      old_value,
+      new_value,
+      actor_name: 'Воронцов Андрей',
+      created_at: moment(-age, 10),
+    })),
+  );
+
+const makeWorkerDocuments = () =>
+  rows(
+    'worker-document',
+    [1, 1, 1, 2, 2, 3, 5, 5, 9, 10, 12, 18].map((worker, index) => ({
+      worker_id: `worker-${worker}`,
+      title: ['Договор подряда', 'Удостоверение', 'Медицинская книжка'][index % 3],
+    })),
+  );
+
 // The first ten sell to the organization, the others buy from it.
 const COUNTERPARTIES: [title: string, inn: string, kind?: string][] = [
   ['ООО «Стройснаб»', '4027111222'],
@@ -66,6 +97,18 @@ const COUNTERPARTIES: [title: string, inn: string, kind?: string][] = [
   ['МБУ «Городское хозяйство»', '4027171717'],
 ];
 
+const requisitesOf = (inn: string, index: number) => ({
+  kpp: `${inn.slice(0, 4)}01001`,
+  ogrn: `1${String(2 + (index % 8))}240${inn.slice(0, 8)}`,
+  bank_name: 'АО «Окский банк»',
+  bank_bik: '042900000',
+  bank_account: `407028100000000${String(10017 + index * 31)}`,
+  corr_account: '30101810000000000000',
+  signatory_name: ['Савин И. П.', 'Рогова Т. Д.', 'Мельник А. С.'][index % 3],
+  signatory_position: 'Генеральный директор',
+  signatory_basis: 'Устав',
+});
+
 export const makeCounterparties = () =>
   rows(
     'counterparty',
@@ -78,6 +121,34 @@ export const makeCounterparties = () =>
       comment: null,
       entity_type,
       legal_address: `г. Калуга, ул. Московская, ${10 + index}`,
+      ...(entity_type === 'legal' ? requisitesOf(inn, index) : {}),
       is_archived: index === 14,
     })),
   );
+
+const DOCUMENTS: [counterparty: number, title: string, file: string, age: number][] = [
+  [1, 'Карточка организации', 'kartochka.pdf', 84],
+  [1, 'Договор поставки', 'dogovor-17.docx', 83],
+  [2, 'Паспорт качества бетона', 'pasport-b25.pdf', 40],
+  [9, 'Договор аренды техники', 'arenda.pdf', 60],
+  [12, 'Договор субподряда', 'subpodryad.pdf', 71],
+];
+
+const makeCounterpartyDocuments = () =>
+  rows(
+    'document',
+    DOCUMENTS.map(([counterparty, title, file_name, age]) => ({
+      counterparty_id: `counterparty-${counterparty}`,
+      title,
+      file_name,
+      file_type: file_name.split('.').at(-1),
+      created_at: moment(-age, 11),
+    })),
+  );
+
+/** What is kept beside the people and firms themselves. */
+export const makePapers = () => ({
+  workerHistory: makeWorkerHistory(),
+  workerDocuments: makeWorkerDocuments(),
+  counterpartyDocuments: makeCounterpartyDocuments(),
+});

@@ -1,5 +1,5 @@
 import { SERVER_URL, WEB_ROOT } from './config';
-import { appendFile, download, offer } from './deviceFiles';
+import { appendFile, download, offer, store } from './deviceFiles';
 import { path } from './path';
 import { refreshTokens } from './renewal';
 import { getTokens } from './tokens';
@@ -75,6 +75,11 @@ export async function downloadServerFile(serverPath: string, fileName: string, m
   if (file.status >= 400) throw new Error(`Не удалось скачать файл (HTTP ${file.status})`);
   await offer(file.uri, fileName, mimeType ?? typeByName(fileName));
   return file.uri;
+}
+
+/** Hands the content of a reply to the user as a file. */
+export async function saveFile(content: Blob, fileName: string, mimeType = typeByName(fileName)) {
+  await offer(await store(content, safeFileName(fileName)), fileName, mimeType);
 }
 
 /** A printed form of a sale document. */

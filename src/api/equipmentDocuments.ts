@@ -1,0 +1,36 @@
+import { SERVER_URL } from '@/core/config';
+import type { LocalFile } from '@/core/files';
+import { api } from '@/core/http';
+import { path } from '@/core/path';
+import { asNothing } from '@/core/reply';
+import { asArray, asCreated } from './replies';
+import type { Id } from './types';
+import { upload } from './upload';
+
+export interface EquipmentDocument {
+  id: Id;
+  title?: string | null;
+  source_file_name?: string | null;
+  /** A media path, for `mediaUrl`. */
+  source_file_url?: string | null;
+}
+
+export const getEquipmentDocuments = (org: Id, equipmentId: Id) =>
+  api.get(path`organizations/${org}/equipment/${equipmentId}/documents`).then(asArray<EquipmentDocument>);
+
+export const uploadEquipmentDocument = (org: Id, equipmentId: Id, file: LocalFile, title?: string | null) =>
+  upload<EquipmentDocument>(path`organizations/${org}/equipment/${equipmentId}/documents`, file, {
+    fields: { title },
+  }).then(asCreated);
+
+export function renameEquipmentDocument(org: Id, equipmentId: Id, id: Id, title: string) {
+  const form = new FormData();
+  form.append('title', title);
+  return api.patch(path`organizations/${org}/equipment/${equipmentId}/documents/${id}`, form).then(asNothing);
+}
+
+export const deleteEquipmentDocument = (org: Id, equipmentId: Id, id: Id) =>
+  api.delete(path`organizations/${org}/equipment/${equipmentId}/documents/${id}`).then(asNothing);
+
+export const equipmentDocumentUrl = (org: Id, equipmentId: Id, id: Id) =>
+  `${SERVER_URL}${path`organizations/${org}/equipment/${equipmentId}/documents/${id}/file`}`;

@@ -1,0 +1,40 @@
+import { SERVER_URL } from '@/core/config';
+import type { LocalFile } from '@/core/files';
+import { api } from '@/core/http';
+import { path } from '@/core/path';
+import { asNothing } from '@/core/reply';
+import { asArray, asCreated } from './replies';
+import type { Id } from './types';
+import { upload } from './upload';
+
+type ToolDocumentKind = 'photo' | 'certificate' | 'other';
+
+export interface ToolDocument {
+  id: Id;
+  tool_id?: Id;
+  kind: ToolDocumentKind;
+  title?: string | null;
+  source_file_name?: string | null;
+  /** A media path, for `mediaUrl`. */
+  source_file_url?: string | null;
+}
+
+export const getToolDocuments = (tool_id: Id, kind?: ToolDocumentKind) =>
+  api.get('tool_documents/', { params: { tool_id, kind } }).then(asArray<ToolDocument>);
+
+export const uploadToolDocument = (
+  tool_id: Id,
+  file: LocalFile,
+  kind: ToolDocumentKind = 'photo',
+  title?: string | null,
+) => upload<ToolDocument>('tool_documents/', file, { fields: { tool_id, kind, title } }).then(asCreated);
+
+export function renameToolDocument(id: Id, title: string) {
+  const form = new FormData();
+  form.append('title', title);
+  return api.patch(path`tool_documents/${id}`, form).then(asNothing);
+}
+
+export const deleteToolDocument = (id: Id) => api.delete(path`tool_documents/${id}`).then(asNothing);
+
+export const toolDocumentUrl = ({ id }: Pick<ToolDocument, 'id'>) => `${SERVER_URL}${path`tool_documents/${id}/file`}`;
