@@ -1,3 +1,6 @@
+// Some screens show pictures that are made from the build settings.
+require('./scripts/installCodes').writeInstallCodes();
+
 process.env.EXPO_PUBLIC_API_URL = 'http://sandbox/api/';
 process.env.TZ = 'Europe/Moscow';
 

@@ -19,6 +19,11 @@ jest.mock('expo-notifications', () => ({
   clearLastNotificationResponse: jest.fn(),
 }));
 
+jest.mock('expo-network', () => ({
+  addNetworkStateListener: jest.fn(() => ({ remove: jest.fn() })),
+  getNetworkStateAsync: async () => ({ isConnected: true }),
+}));
+
 // The phone's form reads a file from its address while it is sent; Node's needs the content.
 const NodeForm = FormData;
 globalThis.FormData = class extends NodeForm {

@@ -35,10 +35,12 @@ export function EntryCard(props: EntryCardProps) {
         <Icon name={icon} size={24} color={tint ? '#ffffff' : colors.primary} />
       </View>
       <View style={styles.texts}>
-        <Text numberOfLines={1} style={styles.title}>
-          {title}
-          {later && <Text style={styles.soon}> скоро</Text>}
-        </Text>
+        <View style={styles.head}>
+          <Text numberOfLines={1} style={styles.title}>
+            {title}
+          </Text>
+          {later && <Text style={styles.soon}>скоро</Text>}
+        </View>
         {text ? (
           <Text numberOfLines={2} style={styles.text}>
             {text}
@@ -72,7 +74,8 @@ const useStyles = createStyles(({ colors, sizes, fonts }) => ({
     backgroundColor: colors.bgPrimary,
   },
   texts: { flex: 1 },
-  title: { fontSize: fonts.md, fontWeight: '600', color: colors.text },
-  soon: { fontSize: fonts.xs, fontStyle: 'italic', fontWeight: '400', color: colors.textSecondary },
+  head: { flexDirection: 'row', alignItems: 'baseline', gap: 6 },
+  title: { flexShrink: 1, fontSize: fonts.md, fontWeight: '600', color: colors.text },
+  soon: { fontSize: fonts.xs, fontStyle: 'italic', color: colors.textSecondary },
   text: { marginTop: 2, fontSize: fonts.sm, color: colors.textSecondary },
 }));

@@ -1,20 +1,12 @@
 import { type Href, router } from 'expo-router';
-import {
-  Image,
-  type ImageSourcePropType,
-  Linking,
-  Pressable,
-  ScrollView,
-  Text,
-  useWindowDimensions,
-  View,
-} from 'react-native';
+import { Image, type ImageSourcePropType, Pressable, ScrollView, Text, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAuthStore } from '@/core/auth';
 import { ANDROID_APK_URL, WEB_APP_URL } from '@/core/config';
 import { createStyles, useTheme } from '@/core/theme';
 import { Icon, type IconName } from '@/ui/Icon';
 import { IconButton } from '@/ui/IconButton';
+import { openLink } from '@/ui/openLink';
 import { EntryCard } from './EntryCard';
 import { ThemeSwitch } from './ThemeSwitch';
 
@@ -32,8 +24,6 @@ const STEPS: readonly [icon: IconName, text: string][] = [
   ],
   ['numeric-3-circle-outline', 'На iPhone откройте веб-версию в Safari — её можно добавить на экран «Домой».'],
 ];
-
-const openOutside = (address: string) => Linking.openURL(address).catch(() => {});
 
 export function InstallScreen() {
   const styles = useStyles();
@@ -64,7 +54,7 @@ export function InstallScreen() {
         text="Работает на телефоне и компьютере, ничего устанавливать не нужно"
         label="Открыть веб-версию"
         endIcon="chevron-right"
-        onPress={() => openOutside(WEB_APP_URL)}
+        onPress={() => openLink(WEB_APP_URL)}
       />
       <EntryCard
         icon="android"
@@ -73,7 +63,7 @@ export function InstallScreen() {
         text="APK-файл · только для Android"
         label="Скачать APK для Android"
         endIcon="download"
-        onPress={() => openOutside(ANDROID_APK_URL)}
+        onPress={() => openLink(ANDROID_APK_URL)}
       />
       {width >= WIDE && (
         <View style={styles.codes}>

@@ -1,19 +1,14 @@
-import { ScrollView, Text, View } from 'react-native';
+import { ScrollView } from 'react-native';
 import { createStyles } from '@/core/theme';
-import { IconButton } from '@/ui/IconButton';
 import { Sheet } from '@/ui/Sheet';
+import { SheetHeader } from '@/ui/SheetHeader';
 import { MenuTree } from './MenuTree';
 
 export function MenuSheet({ onClose }: { onClose: () => void }) {
   const styles = useStyles();
   return (
-    <Sheet onClose={onClose} closeLabel="Закрыть меню" style={styles.sheet}>
-      <View style={styles.head}>
-        <Text style={styles.title} role="heading">
-          Меню
-        </Text>
-        <IconButton icon="close" label="Закрыть" onPress={onClose} />
-      </View>
+    <Sheet onClose={onClose} style={styles.sheet}>
+      <SheetHeader title="Меню" closeLabel="Закрыть меню" onClose={onClose} />
       <ScrollView>
         <MenuTree collapsible onNavigate={onClose} />
       </ScrollView>
@@ -21,8 +16,4 @@ export function MenuSheet({ onClose }: { onClose: () => void }) {
   );
 }
 
-const useStyles = createStyles(({ colors }) => ({
-  sheet: { maxHeight: '75%' },
-  head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
-  title: { fontSize: 17, fontWeight: '700', color: colors.text },
-}));
+const useStyles = createStyles(() => ({ sheet: { maxHeight: '75%' } }));

@@ -73,6 +73,10 @@ function Screens({ isAuthenticated }: { isAuthenticated: boolean }) {
       </Stack.Protected>
       <Stack.Protected guard={!isAuthenticated}>
         <Stack.Screen name="(entry)/login" />
+        <Stack.Screen name="(entry)/register" />
+        <Stack.Screen name="(entry)/recovery" />
+        <Stack.Screen name="(entry)/recover-username" />
+        <Stack.Screen name="(entry)/oauth-callback" />
       </Stack.Protected>
     </Stack>
   );

@@ -6,9 +6,9 @@ import { EmptyState, ErrorState, Loading } from '@/core/StateViews';
 import { createStyles, useTheme } from '@/core/theme';
 import { useLoad } from '@/core/useLoad';
 import { Icon } from '@/ui/Icon';
-import { IconButton } from '@/ui/IconButton';
 import { SearchInput } from '@/ui/SearchInput';
 import { Sheet } from '@/ui/Sheet';
+import { SheetHeader } from '@/ui/SheetHeader';
 import { useDebouncedValue } from '@/ui/useDebouncedValue';
 import { kindOf, orderByKind } from './searchKinds';
 
@@ -46,13 +46,8 @@ function SearchSheet({ organizationId, onClose }: SearchSheetProps) {
   };
 
   return (
-    <Sheet onClose={onClose} closeLabel="Закрыть" style={width < WIDE ? styles.bottom : styles.middle}>
-      <View style={styles.head}>
-        <Text style={styles.title} role="heading">
-          Поиск по CRM
-        </Text>
-        <IconButton icon="close" label="Закрыть поиск" onPress={onClose} />
-      </View>
+    <Sheet onClose={onClose} style={width < WIDE ? styles.bottom : styles.middle}>
+      <SheetHeader title="Поиск по CRM" closeLabel="Закрыть поиск" onClose={onClose} />
       <SearchInput
         value={query}
         onChangeText={setQuery}
@@ -103,8 +98,6 @@ const useStyles = createStyles(({ colors, sizes, fonts }) => ({
   // The height is fixed so that the search box doesn't move away from the finger as results come and go.
   bottom: { maxWidth: '100%', height: '90%' },
   middle: { maxWidth: 720, height: '80%', marginVertical: 'auto', borderRadius: sizes.radiusSheet },
-  head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
-  title: { fontSize: 17, fontWeight: '700', color: colors.text },
   results: { flex: 1 },
   heading: { paddingTop: 12, paddingBottom: 4, fontSize: fonts.xs, fontWeight: '700', color: colors.textSecondary },
   row: {
