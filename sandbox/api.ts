@@ -8,9 +8,11 @@ import { createDb } from './db';
 import { addEquipment } from './equipment';
 import { answerError, notFound } from './errors';
 import { addFiles } from './files';
+import { addImports } from './imports';
 import { addMaterials } from './materials';
 import { addMoney } from './money';
 import { addObjects } from './objects';
+import { addRecognition } from './recognition';
 import { addSearch } from './search';
 import { addTimesheet } from './timesheet';
 import { addPublicTools, addTools } from './tools';
@@ -47,6 +49,8 @@ export function createSandbox() {
   addMoney(api, db, auth);
   addMaterials(api, db);
   addWorkers(api, db, auth);
+  addRecognition(api);
+  addImports(api, db);
 
   return { api, db, auth };
 }

@@ -54,12 +54,18 @@ export const createInventory = (
   },
 ) => api.post<InventoryCount>(path`organizations/${org}/inventory/`, body, { queue: false }).then(asRecord);
 
+// Facts and postings change the stock as it is now, so none of them waits for a connection.
+
 export const setInventoryFact = (org: Id, id: Id, lines: { id: Id; fact_quantity: number }[]) =>
-  api.patch<InventoryCount>(path`organizations/${org}/inventory/${id}/fact`, { lines }).then(asRecord);
+  api
+    .patch<InventoryCount>(path`organizations/${org}/inventory/${id}/fact`, { lines }, { queue: false })
+    .then(asRecord);
 
 /** Makes the stock follow the count. */
 export const postInventory = (org: Id, id: Id) =>
-  api.post<InventoryCount>(path`organizations/${org}/inventory/${id}/post`).then(asRecord);
+  api
+    .post<InventoryCount>(path`organizations/${org}/inventory/${id}/post`, undefined, { queue: false })
+    .then(asRecord);
 
 export const cancelInventory = (org: Id, id: Id) =>
-  api.post(path`organizations/${org}/inventory/${id}/cancel`).then(asNothing);
+  api.post(path`organizations/${org}/inventory/${id}/cancel`, undefined, { queue: false }).then(asNothing);

@@ -1,6 +1,8 @@
 import { freshApp, OWNER } from '@tests/sandbox';
+import { recognizeExpenseReceipt } from './expenseReceipts';
 import { recognizeMaterialFile } from './materialImport';
 import { recognizeFile } from './recognition';
+import { recognizeRegistryFile } from './registryImport';
 
 const STATUS = 'GET organizations/org-1/materials/import/recognize-file/status/';
 const scan = { uri: 'file:///scan', fileName: 'scan.pdf' };
@@ -33,6 +35,23 @@ test('a document that cannot be read comes back empty, with the reason', async (
   server.fail(STATUS, { status: 200, body: { status: 'error' } });
   const nameless = await finish(recognizeMaterialFile('org-1', { uri: 'file:///x' }));
   expect(nameless).toMatchObject({ ...empty, file_name: 'файл', error: 'Не удалось распознать документ' });
+});
+
+test('a purchase receipt is read whole, or fails with the reason', async () => {
+  await freshApp(OWNER);
+  const receipt = await finish(recognizeExpenseReceipt('org-1', { uri: 'file:///receipt' }));
+  expect(receipt).toMatchObject({ total: 414000, goods_list: [{ name: 'ДТ зимнее' }, { name: 'Перчатки рабочие' }] });
+  const unreadable = await finish(recognizeExpenseReceipt('org-1', { uri: 'file:///x', fileName: 'bad.jpg' }));
+  expect(unreadable).toBe('Документ не читается: переснимите его');
+});
+
+test('a registry gives its records, and none where nothing can be read', async () => {
+  const server = await freshApp(OWNER);
+  const registry = await finish(recognizeRegistryFile('org-1', 'tool', scan));
+  expect(registry).toMatchObject({ file_name: 'scan.pdf', error: null, entities: { length: 3 } });
+  server.fail('GET organizations/org-1/imports/tool', { status: 200, body: { status: 'error' } });
+  const empty = await finish(recognizeRegistryFile('org-1', 'tool', { uri: 'file:///x' }));
+  expect(empty).toEqual({ file_name: 'файл', entities: [], error: 'Не удалось распознать документ' });
 });
 
 test.each<[string, string, object, number]>([

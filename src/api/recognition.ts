@@ -8,7 +8,8 @@ import { upload } from './upload';
 const POLL_EVERY_MS = 2500;
 const POLL_TIMEOUT_MS = 20_000;
 
-interface JobState<T> {
+/** What the server says about a job that it works on. */
+export interface RecognitionJobStatus<T> {
   status?: 'processing' | 'done' | 'error';
   result?: T | null;
   error?: string | null;
@@ -16,6 +17,19 @@ interface JobState<T> {
 
 /** How a job ended: with what it found, or with the server's word on why it found nothing. */
 export type Recognition<T> = { result: T } | { result?: undefined; error?: string | null };
+
+interface Polling<T> {
+  everyMs: number;
+  /** Asks once; gives nothing while there is no answer. Rounds count from 1. */
+  ask: (round: number) => Promise<T | undefined>;
+  /** Whether another round may follow one that gave nothing. */
+  mayGoOn: (round: number) => boolean;
+  /** Ends the asking with the form that wanted it. */
+  signal?: AbortSignal;
+}
+
+/** What a picked file is called towards its user. */
+export const fileTitle = ({ fileName }: LocalFile) => fileName || 'файл';
 
 /** Waits, but no longer than its owner does. */
 const pause = (ms: number, signal?: AbortSignal) =>
@@ -29,42 +43,56 @@ const pause = (ms: number, signal?: AbortSignal) =>
     signal?.addEventListener('abort', end);
   });
 
-/** A poll that fails tells nothing about the job, unless the server no longer knows it. */
-async function stateOf<T>(url: string) {
-  try {
-    return (await api.get<JobState<T> | null>(url, { timeout: POLL_TIMEOUT_MS })).data;
-  } catch (failure) {
-    if (replyStatus(failure) === 404) throw new Error('Задача распознавания потеряна — попробуйте ещё раз');
-    return null;
-  }
+function stopIfEnded(signal?: AbortSignal) {
+  if (signal?.aborted) throw new Error('Распознавание остановлено');
 }
 
 /**
- * Lets the server recognise a file. That takes it up to some minutes, so it works on a job of its own, which is asked
- * for its state until it ends. `signal` ends the asking with the screen that wanted it: the promise then fails, and
- * whoever stopped it has nothing to show.
+ * Asks about a job until there is an answer; gives nothing when it may not go on. Once its signal has ended it fails,
+ * whatever is still on its way, and whoever ended it has nothing to show.
  */
+export async function poll<T>({ everyMs, ask, mayGoOn, signal }: Polling<T>): Promise<T | undefined> {
+  for (let round = 1; ; round += 1) {
+    stopIfEnded(signal);
+    await pause(everyMs, signal);
+    stopIfEnded(signal);
+    const answer = await ask(round);
+    stopIfEnded(signal);
+    if (answer !== undefined || !mayGoOn(round)) return answer;
+  }
+}
+
+/** One look at a job. */
+export const readJob = <T>(url: string) =>
+  api.get<RecognitionJobStatus<T> | null>(url, { timeout: POLL_TIMEOUT_MS }).then(({ data }) => data);
+
+/** A failed look tells nothing about the job, unless the server no longer knows it. */
+async function lookAt<T>(url: string): Promise<Recognition<T> | undefined> {
+  const job = await readJob<T>(url).catch((failure: unknown) => {
+    if (replyStatus(failure) === 404) throw new Error('Задача распознавания потеряна — попробуйте ещё раз');
+    return null;
+  });
+  if (job?.status === 'done' && job.result) return { result: job.result };
+  return job?.status === 'error' ? { error: job.error } : undefined;
+}
+
+/** Lets the server recognise a file: it works on a job of its own, which takes it up to some minutes. */
 export async function recognizeFile<T>(
   base: string,
   file: LocalFile,
   minutes: number,
   signal?: AbortSignal,
 ): Promise<Recognition<T>> {
-  const stopIfEnded = () => {
-    if (signal?.aborted) throw new Error('Распознавание остановлено');
-  };
   const { data } = await upload<{ job_id?: Id } | null>(`${base}/recognize-file/submit`, file);
   if (!data?.job_id) throw new Error('Сервер не вернул идентификатор задачи распознавания');
   const job = `${base}/recognize-file/status/${path`${data.job_id}`}`;
   const deadline = Date.now() + minutes * 60_000;
-  do {
-    stopIfEnded();
-    await pause(POLL_EVERY_MS, signal);
-    stopIfEnded();
-    const state = await stateOf<T>(job);
-    stopIfEnded();
-    if (state?.status === 'done' && state.result) return { result: state.result };
-    if (state?.status === 'error') return { error: state.error };
-  } while (Date.now() <= deadline);
-  throw new Error(`Распознавание не завершилось за ${minutes} минут — попробуйте ещё раз`);
+  const end = await poll({
+    everyMs: POLL_EVERY_MS,
+    ask: () => lookAt<T>(job),
+    mayGoOn: () => Date.now() <= deadline,
+    signal,
+  });
+  if (!end) throw new Error(`Распознавание не завершилось за ${minutes} минут — попробуйте ещё раз`);
+  return end;
 }

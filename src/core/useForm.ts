@@ -12,7 +12,10 @@ export function useForm<Values extends { [name: string]: string }>(empty: Values
     setValues((before) => ({ ...before, [name]: value }));
     setErrors((before) => ({ ...before, [name]: undefined }));
   };
-  const error = (name: Name) => errors[name] || undefined;
+  const error = (name: Name) => {
+    const found: string | false | undefined = errors[name];
+    return found || undefined;
+  };
 
   const fill = (record: Partial<Values>) => {
     setValues({ ...empty, ...record });

@@ -2,12 +2,15 @@ import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { detailFromError } from './errors';
 import { useSessionStore } from './sessionStore';
 
-interface Loaded<T> {
+interface State<T> {
   of: string;
   reading: boolean;
   data?: T;
   error?: string;
 }
+
+/** What a screen has of its data. */
+export type Loaded<T> = Omit<ReturnType<typeof useLoad<T>>, 'set'>;
 
 /**
  * Reads what a screen shows.
@@ -18,8 +21,8 @@ interface Loaded<T> {
 export function useLoad<T>(of: readonly unknown[], read: (org: string) => Promise<T>, fallback: string) {
   const org = useSessionStore(({ organizationId }) => organizationId);
   const key = JSON.stringify([org ?? null, ...of]);
-  const [state, setState] = useState<Loaded<T>>({ of: key, reading: true });
-  const current: Loaded<T> = state.of === key ? state : { of: key, reading: true };
+  const [state, setState] = useState<State<T>>({ of: key, reading: true });
+  const current: State<T> = state.of === key ? state : { of: key, reading: true };
 
   // A reload may be asked for long after the drawing that gave it, so it looks up what is wanted by then.
   const wanted = useRef({ key, org, read, fallback });
@@ -33,7 +36,7 @@ export function useLoad<T>(of: readonly unknown[], read: (org: string) => Promis
     if (!org) return;
     newest.current += 1;
     const mine = newest.current;
-    const show = (change: Partial<Loaded<T>>) => {
+    const show = (change: Partial<State<T>>) => {
       if (mine !== newest.current) return;
       setState((before) => ({ ...(before.of === key ? before : { of: key }), reading: false, ...change }));
     };

@@ -54,8 +54,9 @@ export function FormSheet(props: FormSheetProps) {
 }
 
 const useStyles = createStyles(({ sizes }) => ({
-  scroller: { flexGrow: 0, flexShrink: 1 },
-  fields: { gap: sizes.gap, paddingBottom: 4 },
+  // Room for the ring around a focused field.
+  scroller: { flexGrow: 0, flexShrink: 1, marginHorizontal: -4 },
+  fields: { gap: sizes.gap, paddingHorizontal: 4, paddingBottom: 4 },
   buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 10, marginTop: 12 },
   button: { flexGrow: 1, flexBasis: 130 },
 }));

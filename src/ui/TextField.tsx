@@ -16,6 +16,8 @@ type InputProps = Pick<
   | 'autoCorrect'
   | 'autoComplete'
   | 'onSubmitEditing'
+  | 'accessibilityLabel'
+  | 'editable'
 >;
 
 export interface TextFieldProps extends InputProps, LabelProps {
@@ -35,9 +37,9 @@ export function TextField({ label, required, value, error, style, secureTextEntr
       <Label label={label} required={required} />
       <View>
         <TextInput
+          accessibilityLabel={label ?? input.placeholder}
           {...input}
           value={value}
-          accessibilityLabel={label ?? input.placeholder}
           placeholderTextColor={colors.placeholder}
           secureTextEntry={secureTextEntry && !visible}
           style={[

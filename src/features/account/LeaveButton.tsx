@@ -1,0 +1,32 @@
+import { Pressable, Text } from 'react-native';
+import { useConfirm } from '@/core/confirm';
+import { getPendingCount } from '@/core/offlineQueue';
+import { createStyles, useTheme } from '@/core/theme';
+import { useSignOut } from '@/features/shell/useSignOut';
+import { Icon } from '@/ui/Icon';
+
+export function LeaveButton() {
+  const styles = useStyles();
+  const { colors } = useTheme();
+  const confirm = useConfirm();
+  const signOut = useSignOut();
+  const leave = async () => {
+    // With changes that still wait, signing out asks a question of its own.
+    const sure =
+      getPendingCount() > 0 ||
+      (await confirm({ title: 'Выйти из аккаунта?', confirmText: 'Выйти', destructive: true }));
+    if (sure) await signOut();
+  };
+  return (
+    <Pressable role="button" style={styles.row} onPress={leave}>
+      <Icon name="logout" size={24} color={colors.danger} />
+      <Text style={styles.text}>Выйти из аккаунта</Text>
+    </Pressable>
+  );
+}
+
+const useStyles = createStyles(({ colors, fonts }) => ({
+  // In line with the icons and titles of the rows above.
+  row: { minHeight: 48, flexDirection: 'row', alignItems: 'center', gap: 22, paddingLeft: 10 },
+  text: { flexShrink: 1, fontSize: fonts.md, fontWeight: '600', color: colors.danger },
+}));

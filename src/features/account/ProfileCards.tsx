@@ -1,0 +1,71 @@
+import { useState } from 'react';
+import { updateProfile } from '@/api/profile';
+import { loadSession } from '@/core/session';
+import { joinParts } from '@/core/text';
+import { useAction } from '@/core/useAction';
+import { useForm } from '@/core/useForm';
+import { FieldError } from '@/ui/FieldError';
+import { PrimaryButton, TextField } from '@/ui/fields';
+import { AccountCard } from './AccountCard';
+import { ProfileHead } from './ProfileHead';
+import type { Profile } from './useProfile';
+
+/** The user's own record: who it is, and the fields to change it. */
+export function ProfileCards({ profile }: { profile: Profile }) {
+  const action = useAction();
+  const [error, setError] = useState<string>();
+  const { values, text } = useForm({
+    surname: profile.surname ?? '',
+    name: profile.name ?? '',
+    patronymic: profile.patronymic ?? '',
+    phone: profile.phone_number ?? '',
+    email: profile.email ?? '',
+  });
+  const surname = values.surname.trim() || null;
+  const name = values.name.trim() || null;
+  const patronymic = values.patronymic.trim() || null;
+
+  const save = () =>
+    action.run({
+      send: () =>
+        updateProfile(profile.id, {
+          surname,
+          name,
+          patronymic,
+          phone_number: values.phone.trim() || null,
+          email: values.email.trim() || null,
+        }),
+      done: 'Профиль сохранён',
+      fail: 'Не удалось сохранить профиль',
+      showError: setError,
+      then: loadSession,
+    });
+
+  return (
+    <>
+      <ProfileHead profile={profile} name={joinParts([surname, name, patronymic], ' ') || (profile.username ?? '')} />
+      <AccountCard title="Профиль">
+        <TextField label="Фамилия" {...text('surname')} autoComplete="family-name" />
+        <TextField label="Имя" {...text('name')} autoComplete="given-name" />
+        <TextField label="Отчество" {...text('patronymic')} autoComplete="additional-name" />
+        <TextField
+          label="Телефон"
+          {...text('phone')}
+          placeholder="+7 999 000-00-00"
+          keyboardType="phone-pad"
+          autoComplete="tel"
+        />
+        <TextField
+          label="E-mail"
+          {...text('email')}
+          placeholder="ivanov@example.ru"
+          keyboardType="email-address"
+          autoCapitalize="none"
+          autoComplete="email"
+        />
+        <FieldError text={error} />
+        <PrimaryButton title="Сохранить профиль" loading={action.busy !== undefined} onPress={save} />
+      </AccountCard>
+    </>
+  );
+}

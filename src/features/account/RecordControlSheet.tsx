@@ -1,0 +1,89 @@
+import { useState } from 'react';
+import { Text } from 'react-native';
+import { type FinanceSettings, getFinanceSettings, updateFinanceSettings } from '@/api/financeSettings';
+import { getRecordControl, type RecordControl, updateRecordControl } from '@/api/recordControl';
+import { ErrorState, Loading } from '@/core/StateViews';
+import { createStyles } from '@/core/theme';
+import { useAction } from '@/core/useAction';
+import { useLoad } from '@/core/useLoad';
+import { FormSheet } from '@/ui/FormSheet';
+import { DaysField } from './DaysField';
+import { inTurn } from './inTurn';
+import { RECORD_WINDOWS, typedDays, windowFault } from './recordWindows';
+import { SpendingFields } from './SpendingFields';
+
+/** What the owner sets for the whole organization. Each half is shown and saved only when it could be read. */
+export function RecordControlSheet({ onClose }: { onClose: () => void }) {
+  const styles = useStyles();
+  const control = useLoad([], getRecordControl, 'Не удалось загрузить настройки');
+  const finance = useLoad([], getFinanceSettings, 'Не удалось загрузить настройки выделения средств');
+  const [typed, setTyped] = useState<{ [name in keyof RecordControl]?: string }>({});
+  const [chosen, setChosen] = useState<FinanceSettings>({});
+  const action = useAction();
+  const [error, setError] = useState<string>();
+
+  const loading = control.loading || finance.loading;
+  const textOf = (name: keyof RecordControl) => typed[name] ?? String(control.data?.[name] ?? '');
+  const spending = finance.data && { ...finance.data, ...chosen };
+
+  const save = () => {
+    const windows = control.data && {
+      timesheet_edit_window_days: typedDays(textOf('timesheet_edit_window_days')),
+      movement_reverse_window_days: typedDays(textOf('movement_reverse_window_days')),
+    };
+    const fault = windows && windowFault(windows);
+    if (fault) return setError(fault);
+    return action.run({
+      send: (org) =>
+        inTurn(
+          async () => windows && updateRecordControl(org, windows),
+          async () => spending && updateFinanceSettings(org, spending),
+        ),
+      done: 'Настройки сохранены',
+      fail: 'Не удалось сохранить настройки',
+      showError: setError,
+      then: onClose,
+    });
+  };
+
+  return (
+    <FormSheet
+      title="Контроль записей"
+      submit="Сохранить"
+      onSubmit={save}
+      onClose={onClose}
+      busy={action.busy !== undefined}
+      disabled={loading || !(control.data || finance.data)}
+      error={error ?? finance.error}
+    >
+      <Text style={styles.text}>Действует для всех сотрудников организации. Изменения применяются сразу.</Text>
+      {loading ? (
+        <Loading />
+      ) : (
+        <>
+          {control.data ? (
+            RECORD_WINDOWS.map((window) => (
+              <DaysField
+                key={window.name}
+                {...window}
+                value={textOf(window.name)}
+                onChangeText={(text) => setTyped((before) => ({ ...before, [window.name]: text }))}
+              />
+            ))
+          ) : (
+            <ErrorState text={control.error ?? ''} onRetry={control.reload} />
+          )}
+          {spending ? (
+            <SpendingFields settings={spending} onChange={(change) => setChosen({ ...chosen, ...change })} />
+          ) : (
+            <ErrorState text="Настройка недоступна: не удалось загрузить finance-settings." onRetry={finance.reload} />
+          )}
+        </>
+      )}
+    </FormSheet>
+  );
+}
+
+const useStyles = createStyles(({ colors, fonts }) => ({
+  text: { fontSize: fonts.sm, color: colors.textSecondary },
+}));

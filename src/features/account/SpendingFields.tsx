@@ -1,0 +1,55 @@
+import { Text, View } from 'react-native';
+import type { FinanceSettings } from '@/api/financeSettings';
+import { createStyles } from '@/core/theme';
+import { SelectField } from '@/ui/fields';
+import { TickBox } from '@/ui/TickBox';
+
+const POLICIES = [
+  { value: 'approval', label: 'Разрешать всем — согласует другой' },
+  { value: 'owner_auto', label: 'Владельцу — сразу, остальным — согласование' },
+  { value: 'blocked', label: 'Запрещать всем' },
+] as const;
+
+interface SpendingFieldsProps {
+  settings: FinanceSettings;
+  onChange: (change: FinanceSettings) => void;
+}
+
+/** Whether money must be allocated before it is spent, and who may be paid back. */
+export function SpendingFields({ settings, onChange }: SpendingFieldsProps) {
+  const styles = useStyles();
+  return (
+    <>
+      <View>
+        <TickBox
+          label="Требовать выделение средств"
+          checked={Boolean(settings.require_allocation)}
+          onChange={(require_allocation) => onChange({ require_allocation })}
+        />
+        <Text style={styles.note}>
+          Включено — расход по объекту или наряду без предварительного выделения блокируется. Выключено — расходы
+          проходят без лимита, и «Доступно» по объекту может уйти в минус.
+        </Text>
+      </View>
+      <View>
+        <SelectField
+          label="Расход на себя (возмещение сотруднику)"
+          options={POLICIES}
+          value={settings.self_expense_policy ?? 'approval'}
+          onChange={(value) =>
+            onChange({ self_expense_policy: POLICIES.find((policy) => policy.value === value)?.value })
+          }
+        />
+        <Text style={styles.note}>
+          Расход на себя — это возмещение тому, кто заплатил. Согласовать выплату самому себе нельзя: в режиме
+          «согласует другой» заявку примет руководитель или владелец; в режиме владельца расход проводится сразу с
+          пометкой.
+        </Text>
+      </View>
+    </>
+  );
+}
+
+const useStyles = createStyles(({ colors, fonts }) => ({
+  note: { marginTop: 4, fontSize: fonts.sm, color: colors.textSecondary },
+}));

@@ -1,0 +1,42 @@
+import type { ReactElement } from 'react';
+import type { Id } from '@/api/types';
+import { useAction } from '@/core/useAction';
+import type { useLoad } from '@/core/useLoad';
+import { DataList } from '@/ui/DataList';
+import { AdminRow, type RowView } from './AdminRow';
+import type { RowButton } from './rowButtons';
+
+export type Loaded<T> = ReturnType<typeof useLoad<T>>;
+
+interface AdminListProps<Item> {
+  list: Loaded<Item[]>;
+  /** Which of the records are shown; all unless given. */
+  shows?: (item: Item) => boolean;
+  row: (item: Item) => RowView;
+  emptyText: string;
+  hasFilter?: boolean;
+  /** Scrolls with the rows, above them. */
+  header?: ReactElement;
+  expandable?: boolean;
+}
+
+/** The list of every tab of the panel: records with their buttons. */
+export function AdminList<Item extends { id: Id }>({ list, shows, row, ...view }: AdminListProps<Item>) {
+  const action = useAction();
+  const press = (id: Id, { change, onPress }: RowButton) =>
+    change ? action.run({ key: id, then: list.reload, ...change }) : onPress?.();
+  const records = list.data ?? [];
+  return (
+    <DataList
+      {...view}
+      data={shows ? records.filter(shows) : records}
+      keyExtractor={({ id }) => id}
+      loading={list.loading}
+      error={list.error}
+      onRetry={list.reload}
+      renderItem={(item) => (
+        <AdminRow {...row(item)} busy={action.busy !== undefined} onPress={(button) => press(item.id, button)} />
+      )}
+    />
+  );
+}

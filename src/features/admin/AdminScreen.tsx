@@ -1,0 +1,65 @@
+import { useState } from 'react';
+import { useWindowDimensions, View } from 'react-native';
+import { useSessionStore } from '@/core/sessionStore';
+import { createStyles } from '@/core/theme';
+import { PageShell } from '@/features/shell/PageShell';
+import { FilterChips } from '@/ui/FilterChips';
+import { PrimaryButton } from '@/ui/PrimaryButton';
+import { DepartmentsTab } from './DepartmentsTab';
+import { DirectionsTab } from './DirectionsTab';
+import { OpsTabs } from './OpsTabs';
+import { RolesTab } from './RolesTab';
+import { UsersTab } from './UsersTab';
+
+const TABS = [
+  { value: 'users', label: 'Пользователи', create: 'Создать пользователя' },
+  { value: 'roles', label: 'Роли и права', create: 'Создать роль' },
+  { value: 'departaments', label: 'Отделы', create: 'Создать отдел' },
+  { value: 'directions', label: 'Направления', create: 'Создать направление' },
+  { value: 'employees', label: 'Сотрудники', create: 'Добавить сотрудника' },
+  { value: 'appeals', label: 'Обращения', create: 'Новое обращение' },
+  { value: 'estimates', label: 'Оценки', create: 'Добавить оценку' },
+  { value: 'news', label: 'Новости', create: 'Новость' },
+  { value: 'analytics', label: 'Аналитика', create: '' },
+] as const;
+
+type Tab = (typeof TABS)[number]['value'];
+
+const SETUP = { users: UsersTab, roles: RolesTab, departaments: DepartmentsTab, directions: DirectionsTab };
+const isSetup = (tab: Tab): tab is keyof typeof SETUP => tab in SETUP;
+
+const PHONE = 768;
+
+/** The organization's people and their rights, its structure, its clients and its news. */
+export function AdminScreen() {
+  const styles = useStyles();
+  const { width } = useWindowDimensions();
+  const organizationId = useSessionStore((session) => session.organizationId);
+  const [tab, setTab] = useState<Tab>('users');
+  const [creating, setCreating] = useState(false);
+  const [search, setSearch] = useState('');
+
+  const caption = TABS.find(({ value }) => value === tab)?.create;
+  const create = caption ? (
+    <PrimaryButton title={caption} disabled={!organizationId} onPress={() => setCreating(true)} />
+  ) : null;
+  const form = { creating, onClose: () => setCreating(false) };
+
+  const content = () => {
+    if (!isSetup(tab)) return <OpsTabs tab={tab} {...form} />;
+    const Setup = SETUP[tab];
+    return <Setup key={tab} search={search} onSearch={setSearch} {...form} />;
+  };
+
+  return (
+    <PageShell maxWidth={1100} headerRight={isSetup(tab) && create}>
+      <FilterChips options={TABS} value={tab} onChange={setTab} scrollable={width < PHONE} />
+      {!isSetup(tab) && create && <View style={styles.create}>{create}</View>}
+      {content()}
+    </PageShell>
+  );
+}
+
+const useStyles = createStyles(({ sizes }) => ({
+  create: { flexDirection: 'row', paddingHorizontal: sizes.screenPadding, paddingBottom: 8 },
+}));

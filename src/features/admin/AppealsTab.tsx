@@ -1,0 +1,117 @@
+import { useState } from 'react';
+import {
+  APPEAL_STAGE_LABELS,
+  APPEAL_TYPE_LABELS,
+  type Appeal,
+  appealAction,
+  createAppeal,
+  getAppeals,
+} from '@/api/clients';
+import { dateRu } from '@/core/format';
+import { joinParts, labelOf } from '@/core/text';
+import { useForm } from '@/core/useForm';
+import { useLoad } from '@/core/useLoad';
+import { FilterChips } from '@/ui/FilterChips';
+import { NumberField, SelectField, TextField } from '@/ui/fields';
+import { appealFault, emptyAppeal, toAppeal } from './newAppeal';
+import { OpsList } from './OpsList';
+import type { OpsTabProps } from './OpsTabs';
+import type { RowButton } from './rowButtons';
+import { SaveSheet } from './SaveSheet';
+import { UserSelect } from './UserSelect';
+import { nameById } from './userLabel';
+
+const STATUSES = [
+  { value: 'all', label: 'Все' },
+  { value: 'opened', label: 'Открытые' },
+  { value: 'closed', label: 'Закрытые' },
+] as const;
+
+const TYPES = Object.entries(APPEAL_TYPE_LABELS).map(([value, label]) => ({ value, label }));
+
+const STEPS = [
+  { action: 'process', label: 'В обработку', icon: 'progress-clock' },
+  { action: 'work', label: 'В работу', icon: 'hammer-screwdriver' },
+  { action: 'finish', label: 'Завершить', icon: 'check-circle-outline' },
+  { action: 'close', label: 'Закрыть', icon: 'close-circle-outline' },
+] as const;
+
+const stepButtons = ({ id, object }: Appeal): RowButton[] =>
+  STEPS.map(({ action, label, icon }) => ({
+    icon,
+    label: `${label} обращение ${object ?? ''}`,
+    change: {
+      send: () => appealAction(id, action),
+      done: `${label}: готово`,
+      fail: 'Не удалось изменить обращение',
+    },
+  }));
+
+export function AppealsTab({ creating, onClose, users, ...search }: OpsTabProps) {
+  const appeals = useLoad([], () => getAppeals(), 'Не удалось загрузить данные');
+  const [status, setStatus] = useState<(typeof STATUSES)[number]['value']>('all');
+  const form = useForm(emptyAppeal);
+  const clientOf = ({ client_id }: Appeal) => nameById(users.data, client_id);
+
+  const saved = () => {
+    // The next request is often the same client's.
+    const { client, type } = form.values;
+    form.fill({ client, type });
+    return appeals.reload();
+  };
+
+  return (
+    <>
+      <OpsList
+        {...search}
+        list={appeals}
+        users={users}
+        placeholder="Поиск: объект, адрес, клиент…"
+        fields={(appeal) => [appeal.object, appeal.info, appeal.city, appeal.street, appeal.status, clientOf(appeal)]}
+        filter={<FilterChips options={STATUSES} value={status} onChange={setStatus} style={{ paddingHorizontal: 0 }} />}
+        passes={(appeal) => status === 'all' || (appeal.status ?? 'opened') === status}
+        row={(appeal) => ({
+          title: appeal.object || 'обращение',
+          badge: {
+            text: labelOf(APPEAL_STAGE_LABELS, appeal.stage || 'created'),
+            color: appeal.status === 'closed' ? 'taskCompleted' : 'taskNew',
+          },
+          texts: [
+            joinParts([
+              labelOf(APPEAL_TYPE_LABELS, appeal.type, ''),
+              clientOf(appeal),
+              appeal.price,
+              joinParts([appeal.city, appeal.street, appeal.apart], ', '),
+            ]),
+            appeal.info,
+            appeal.created_at && dateRu(appeal.created_at),
+          ],
+          titleLines: 1,
+          textLines: 2,
+          buttons: stepButtons(appeal),
+        })}
+      />
+      {creating && (
+        <SaveSheet
+          title="Обращение"
+          submit="Создать"
+          fault={appealFault(form.values)}
+          send={() => createAppeal(toAppeal(form.values))}
+          done="Обращение создано"
+          fail="Не удалось создать обращение"
+          onSaved={saved}
+          onClose={onClose}
+        >
+          <UserSelect label="Клиент" required users={users} {...form.pick('client')} />
+          <SelectField label="Тип" options={TYPES} {...form.pick('type')} />
+          <TextField label="Объект" required {...form.text('object')} />
+          <TextField label="Суть обращения" required multiline {...form.text('info')} />
+          <NumberField label="Сумма, ₽" {...form.text('price')} />
+          <TextField label="Город" {...form.text('city')} />
+          <TextField label="Улица" {...form.text('street')} />
+          <TextField label="Дом / квартира" {...form.text('apart')} />
+        </SaveSheet>
+      )}
+    </>
+  );
+}

@@ -1,0 +1,54 @@
+import { useState } from 'react';
+import { blockDirection, createDirection, type Direction, getDirections, updateDirection } from '@/api/admin';
+import { useLoad } from '@/core/useLoad';
+import { TextField } from '@/ui/fields';
+import { AdminList } from './AdminList';
+import { EDIT, lockButton } from './rowButtons';
+import { SaveSheet } from './SaveSheet';
+import { type TabProps, useEdited } from './tabs';
+
+export function DirectionsTab(props: TabProps) {
+  const directions = useLoad([], getDirections, 'Не удалось загрузить данные');
+  const form = useEdited<Direction>(props);
+  return (
+    <>
+      <AdminList
+        list={directions}
+        emptyText="Направлений нет"
+        row={(direction) => ({
+          title: direction.title,
+          buttons: [
+            { ...EDIT, onPress: () => form.edit(direction) },
+            { ...lockButton(direction, { send: blockDirection }), label: 'Заблокировать' },
+          ],
+        })}
+      />
+      {form.open && <DirectionForm direction={form.edited} onSaved={directions.reload} onClose={form.close} />}
+    </>
+  );
+}
+
+interface DirectionFormProps {
+  /** None for a new one. */
+  direction?: Direction;
+  onSaved: () => unknown;
+  onClose: () => void;
+}
+
+function DirectionForm({ direction, ...sheet }: DirectionFormProps) {
+  const [typed, setTitle] = useState(direction?.title ?? '');
+  const title = typed.trim();
+  return (
+    <SaveSheet
+      {...sheet}
+      title={direction ? 'Направление: правка' : 'Новое направление'}
+      submit={direction ? 'Сохранить' : 'Создать'}
+      fault={title ? undefined : 'Укажите название направления'}
+      send={() => (direction ? updateDirection(direction.id, title) : createDirection(title))}
+      done={direction ? 'Направление обновлено' : 'Направление создано'}
+      fail="Не удалось сохранить"
+    >
+      <TextField label="Название" required value={typed} onChangeText={setTitle} />
+    </SaveSheet>
+  );
+}

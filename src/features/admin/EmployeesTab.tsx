@@ -1,0 +1,71 @@
+import { blockEmployee, createEmployee, getDepartaments, getEmployees } from '@/api/admin';
+import { joinParts } from '@/core/text';
+import { useForm } from '@/core/useForm';
+import { useLoad } from '@/core/useLoad';
+import { LoadedSelect } from './LoadedSelect';
+import { OpsList } from './OpsList';
+import type { OpsTabProps } from './OpsTabs';
+import { opsLock } from './opsLock';
+import { SaveSheet } from './SaveSheet';
+import { UserSelect } from './UserSelect';
+import { nameById } from './userLabel';
+
+export function EmployeesTab({ creating, onClose, users, ...search }: OpsTabProps) {
+  const employees = useLoad([], () => getEmployees(), 'Не удалось загрузить данные');
+  const departments = useLoad([], getDepartaments, 'Не удалось загрузить отделы');
+  const form = useForm({ user: '', department: '' });
+  const { user, department } = form.values;
+  return (
+    <>
+      <OpsList
+        {...search}
+        list={employees}
+        users={users}
+        placeholder="Поиск: сотрудник, отдел, телефон…"
+        fields={(employee) => [
+          employee.user_name,
+          employee.user_surname,
+          employee.user_phone_number,
+          employee.departament_title,
+        ]}
+        row={(employee) => ({
+          title:
+            joinParts([employee.user_surname, employee.user_name, employee.user_patronymic], ' ') ||
+            nameById(users.data, employee.user_id),
+          texts: [
+            joinParts([employee.departament_title, employee.user_phone_number, employee.is_blocked && 'заблокирован']),
+          ],
+          buttons: [
+            opsLock(
+              employee,
+              'сотрудника',
+              employee.is_blocked ? 'Доступ к работе отдела вернётся.' : 'Сотрудник потеряет доступ к отделу.',
+              blockEmployee,
+            ),
+          ],
+        })}
+      />
+      {creating && (
+        <SaveSheet
+          title="Сотрудник"
+          submit="Добавить"
+          fault={user && department ? undefined : 'Выберите сотрудника и отдел'}
+          send={() => createEmployee({ user_id: user, departament_id: department })}
+          done="Сотрудник добавлен"
+          fail="Не удалось добавить сотрудника"
+          onSaved={employees.reload}
+          onClose={onClose}
+        >
+          <UserSelect label="Пользователь" required users={users} {...form.pick('user')} />
+          <LoadedSelect
+            label="Отдел"
+            required
+            list={departments}
+            toOption={({ id, title }) => ({ value: id, label: title })}
+            {...form.pick('department')}
+          />
+        </SaveSheet>
+      )}
+    </>
+  );
+}

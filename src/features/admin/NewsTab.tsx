@@ -1,0 +1,107 @@
+import { useState } from 'react';
+import { Text } from 'react-native';
+import { createEvent, eventAction, getEvents, type NewsItem } from '@/api/news';
+import type { LocalFile } from '@/core/files';
+import { createStyles } from '@/core/theme';
+import { useToast } from '@/core/toasts';
+import { useForm } from '@/core/useForm';
+import { useLoad } from '@/core/useLoad';
+import { PrimaryButton, TextField } from '@/ui/fields';
+import { pickGalleryPhoto } from '@/ui/fileSources';
+import { OpsList } from './OpsList';
+import type { OpsTabProps } from './OpsTabs';
+import { opsLock } from './opsLock';
+import type { RowButton } from './rowButtons';
+import { SaveSheet } from './SaveSheet';
+
+const acceptButton = ({ id, title }: NewsItem): RowButton => ({
+  icon: 'check-circle-outline',
+  label: `Принять новость ${title}`,
+  color: '#2E7D32',
+  change: { send: () => eventAction(id, 'accept'), done: 'Новость принята', fail: 'Не удалось принять' },
+});
+
+const lockNews = (item: NewsItem) =>
+  opsLock(item, 'новость', 'Заблокированная новость скрывается от пользователей.', (id, block) =>
+    eventAction(id, block ? 'block' : 'unblock'),
+  );
+
+export function NewsTab({ creating, onClose, users: _, ...search }: OpsTabProps) {
+  const news = useLoad([], () => getEvents(), 'Не удалось загрузить данные');
+  const form = useForm({ title: '', text: '' });
+  const [image, setImage] = useState<LocalFile | null>(null);
+
+  const saved = () => {
+    form.clear();
+    setImage(null);
+    return news.reload();
+  };
+
+  return (
+    <>
+      <OpsList
+        {...search}
+        list={news}
+        placeholder="Поиск: заголовок, текст…"
+        fields={({ title, text }) => [title, text]}
+        row={(item) => ({
+          title: item.title,
+          badge: item.is_accepted
+            ? { text: 'Принята', color: 'taskCompleted' }
+            : { text: 'Черновик', color: 'taskNew' },
+          texts: [item.text],
+          titleLines: 2,
+          textLines: 3,
+          buttons: item.is_accepted ? [lockNews(item)] : [acceptButton(item), lockNews(item)],
+        })}
+      />
+      {creating && <NewsForm form={form} image={image} onImage={setImage} onSaved={saved} onClose={onClose} />}
+    </>
+  );
+}
+
+interface NewsFormProps {
+  form: ReturnType<typeof useForm<{ title: string; text: string }>>;
+  image: LocalFile | null;
+  onImage: (image: LocalFile) => void;
+  onSaved: () => unknown;
+  onClose: () => void;
+}
+
+function NewsForm({ form, image, onImage, ...sheet }: NewsFormProps) {
+  const styles = useStyles();
+  const toast = useToast();
+  const title = form.values.title.trim();
+  const text = form.values.text.trim();
+
+  const pickImage = async () => {
+    try {
+      const picked = await pickGalleryPhoto();
+      if (picked) onImage(picked);
+    } catch {
+      toast('Не удалось выбрать картинку', 'error');
+    }
+  };
+
+  const noImage = image ? undefined : 'Выберите картинку — новость без изображения бэкенд не принимает';
+  return (
+    <SaveSheet
+      {...sheet}
+      title="Новость"
+      submit="Создать"
+      fault={title && text ? noImage : 'Заполните заголовок и текст'}
+      send={async () => image && createEvent({ title, text }, image)}
+      done="Новость создана"
+      fail="Не удалось создать новость"
+    >
+      <TextField label="Заголовок" required {...form.text('title')} />
+      <TextField label="Текст" required multiline {...form.text('text')} />
+      <PrimaryButton title={image ? 'Картинка выбрана' : 'Выбрать картинку'} variant="secondary" onPress={pickImage} />
+      {image && <Text style={styles.fileName}>{image.fileName || 'изображение'}</Text>}
+    </SaveSheet>
+  );
+}
+
+const useStyles = createStyles(({ colors, fonts }) => ({
+  fileName: { fontSize: fonts.sm, color: colors.textSecondary },
+}));

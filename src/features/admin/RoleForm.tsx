@@ -1,0 +1,62 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { createRole, type Permission, type Role, updateRole } from '@/api/admin';
+import { ErrorState, Loading } from '@/core/StateViews';
+import { createStyles } from '@/core/theme';
+import { TextField } from '@/ui/fields';
+import { TickBox } from '@/ui/TickBox';
+import type { Loaded } from './AdminList';
+import { SaveSheet } from './SaveSheet';
+
+interface RoleFormProps {
+  /** None for a new one. */
+  role?: Role;
+  /** All that can be granted. */
+  rights: Loaded<Permission[]>;
+  onSaved: () => unknown;
+  onClose: () => void;
+}
+
+export function RoleForm({ role, rights, ...sheet }: RoleFormProps) {
+  const styles = useStyles();
+  const [typed, setTitle] = useState(role?.title ?? '');
+  const [permissions, setPermissions] = useState(role?.permissions ?? []);
+  const title = typed.trim();
+  return (
+    <SaveSheet
+      {...sheet}
+      title={role ? 'Роль: правка' : 'Новая роль'}
+      submit={role ? 'Сохранить' : 'Создать'}
+      fault={title ? undefined : 'Укажите название роли'}
+      send={(organization_id) =>
+        role ? updateRole(role.id, { title, permissions }) : createRole({ title, organization_id, permissions })
+      }
+      done={role ? 'Роль обновлена' : 'Роль создана'}
+      fail="Не удалось сохранить роль"
+    >
+      <TextField label="Название роли" required value={typed} onChangeText={setTitle} />
+      <View>
+        <Text style={styles.heading} role="heading">
+          Права роли
+        </Text>
+        {rights.loading && <Loading />}
+        {!rights.data && rights.error && <ErrorState text={rights.error} onRetry={rights.reload} />}
+        {rights.data?.map(({ key, label }) => (
+          <TickBox
+            key={key}
+            label={label}
+            checked={permissions.includes(key)}
+            onChange={(grant) => {
+              const others = permissions.filter((other) => other !== key);
+              setPermissions(grant ? [...others, key] : others);
+            }}
+          />
+        ))}
+      </View>
+    </SaveSheet>
+  );
+}
+
+const useStyles = createStyles(({ colors, fonts }) => ({
+  heading: { marginTop: 4, fontSize: fonts.md, fontWeight: '700', color: colors.text },
+}));

@@ -1,0 +1,96 @@
+import { createAdminUser, type OrgUser, type Role, updateAdminUser } from '@/api/admin';
+import { useForm } from '@/core/useForm';
+import { emptyAccount, toSignUp } from '@/features/entry/newAccount';
+import { TextField } from '@/ui/fields';
+import type { Loaded } from './AdminList';
+import { LoadedSelect } from './LoadedSelect';
+import { SaveSheet } from './SaveSheet';
+
+const emptyUser = { ...emptyAccount, role: '' };
+
+const textsOf = (user: OrgUser) => ({
+  ...emptyUser,
+  name: user.name ?? '',
+  surname: user.surname ?? '',
+  patronymic: user.patronymic ?? '',
+  phone: user.phone_number ?? '',
+  email: user.email ?? '',
+  role: user.role_id ?? '',
+});
+
+/** What keeps a new user from being created; of several faults the first. */
+export function newUserFault(typed: typeof emptyUser) {
+  const { name, surname, username, password, phone_number, email } = toSignUp(typed);
+  if (!name || !surname) return 'Укажите имя и фамилию';
+  if (!username) return 'Укажите логин';
+  if (password.length < 6) return 'Пароль — минимум 6 символов';
+  if (!phone_number) return 'Укажите телефон';
+  return email ? undefined : 'Укажите email';
+}
+
+interface UserFormProps {
+  /** None for a new one. */
+  user?: OrgUser;
+  roles: Loaded<Role[]>;
+  onSaved: () => unknown;
+  onClose: () => void;
+}
+
+export function UserForm({ user, roles, ...sheet }: UserFormProps) {
+  const form = useForm(user ? textsOf(user) : emptyUser);
+  const { username, password, ...profile } = toSignUp(form.values);
+  const changes = { ...profile, role_id: form.values.role || null };
+  return (
+    <SaveSheet
+      {...sheet}
+      title={user ? 'Пользователь: правка' : 'Новый пользователь'}
+      submit={user ? 'Сохранить' : 'Создать'}
+      fault={user ? undefined : newUserFault(form.values)}
+      send={(organization_id) =>
+        user ? updateAdminUser(user.id, changes) : createAdminUser({ ...changes, username, password, organization_id })
+      }
+      done={user ? 'Пользователь обновлён' : 'Пользователь создан'}
+      fail="Не удалось сохранить"
+    >
+      <TextField label="Имя" required {...form.text('name')} />
+      <TextField label="Фамилия" required {...form.text('surname')} />
+      <TextField label="Отчество" {...form.text('patronymic')} />
+      <TextField label="Телефон" required keyboardType="phone-pad" {...form.text('phone')} />
+      <TextField
+        label="E-mail"
+        required
+        keyboardType="email-address"
+        autoCapitalize="none"
+        autoCorrect={false}
+        {...form.text('email')}
+      />
+      {!user && (
+        <>
+          <TextField
+            label="Логин"
+            required
+            autoCapitalize="none"
+            autoCorrect={false}
+            autoComplete="off"
+            {...form.text('username')}
+          />
+          <TextField
+            label="Пароль"
+            required
+            secureTextEntry
+            autoCapitalize="none"
+            autoComplete="new-password"
+            {...form.text('password')}
+          />
+        </>
+      )}
+      <LoadedSelect
+        label="Роль"
+        placeholder="без роли"
+        list={roles}
+        toOption={({ id, title }) => ({ value: id, label: title })}
+        {...form.pick('role')}
+      />
+    </SaveSheet>
+  );
+}

@@ -1,0 +1,57 @@
+import { blockAdminUser, getOrgUsers, getRoles, type OrgUser } from '@/api/admin';
+import { fullName } from '@/core/format';
+import { matchesQuery } from '@/core/search';
+import { useSessionStore } from '@/core/sessionStore';
+import { joinParts } from '@/core/text';
+import { useToast } from '@/core/toasts';
+import { useLoad } from '@/core/useLoad';
+import { SearchInput } from '@/ui/SearchInput';
+import { useDebouncedValue } from '@/ui/useDebouncedValue';
+import { AdminList } from './AdminList';
+import { EDIT, lockButton, type RowButton } from './rowButtons';
+import { type TabProps, useEdited } from './tabs';
+import { UserForm } from './UserForm';
+
+export function UsersTab(props: TabProps) {
+  const { search, onSearch } = props;
+  const toast = useToast();
+  const me = useSessionStore(({ userId }) => userId);
+  const query = useDebouncedValue(search, 300).trim();
+  const users = useLoad([query], (org) => getOrgUsers(org, query), 'Не удалось загрузить данные');
+  const roles = useLoad([], getRoles, 'Не удалось загрузить роли');
+  const form = useEdited<OrgUser>(props);
+
+  const lock = (user: OrgUser): RowButton => {
+    const { name, surname, is_blocked } = user;
+    const who = `${name ?? ''} ${surname ?? ''}`;
+    const message = is_blocked
+      ? `${who} снова сможет входить в систему.`
+      : `${who} потеряет доступ ко всем клиентам до разблокировки.`;
+    const button = lockButton(user, { send: blockAdminUser, ask: { what: 'пользователя', message } });
+    if (user.id !== me) return button;
+    const refuse = () => toast('Нельзя заблокировать собственную учётную запись', 'error');
+    return { ...button, change: undefined, onPress: refuse };
+  };
+
+  return (
+    <>
+      <SearchInput value={search} onChangeText={onSearch} placeholder="Поиск: ФИО, логин, телефон…" />
+      <AdminList
+        list={users}
+        // What is loaded answers at once, the server a little later.
+        shows={({ surname, name, username, phone_number, email }) =>
+          matchesQuery([fullName([surname, name]), username, phone_number, email], search)
+        }
+        hasFilter={search !== ''}
+        emptyText="Пользователей нет"
+        row={(user) => ({
+          title: fullName([user.surname, user.name]),
+          badge: user.is_blocked ? { text: 'заблокирован', color: 'taskDecline' } : undefined,
+          texts: [joinParts([`@${user.username ?? ''}`, user.role_title, user.phone_number])],
+          buttons: [{ ...EDIT, onPress: () => form.edit(user) }, lock(user)],
+        })}
+      />
+      {form.open && <UserForm user={form.edited} roles={roles} onSaved={users.reload} onClose={form.close} />}
+    </>
+  );
+}

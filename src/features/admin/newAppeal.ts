@@ -1,0 +1,34 @@
+import type { AppealBody } from '@/api/clients';
+import { parseNumber } from '@/core/parse';
+
+export const emptyAppeal = {
+  client: '',
+  type: 'call',
+  object: '',
+  info: '',
+  price: '',
+  city: '',
+  street: '',
+  apart: '',
+};
+
+type Typed = typeof emptyAppeal;
+
+/** What keeps a request from being created; of several faults the first. */
+export function appealFault({ client, object, info, price }: Typed) {
+  if (!client) return 'Выберите клиента';
+  if (!object.trim() || !info.trim()) return 'Заполните объект и суть обращения';
+  return price.trim() && parseNumber(price) === undefined ? 'Сумма: укажите число' : undefined;
+}
+
+/** Without an amount it costs nothing; kopecks are rounded away. */
+export const toAppeal = ({ client, type, price, ...texts }: Typed): AppealBody => ({
+  client_id: client,
+  object: texts.object.trim(),
+  info: texts.info.trim(),
+  price: Math.round(parseNumber(price) ?? 0),
+  city: texts.city.trim(),
+  street: texts.street.trim(),
+  apart: texts.apart.trim(),
+  type,
+});

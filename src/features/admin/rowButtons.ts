@@ -1,0 +1,46 @@
+import type { Id } from '@/api/types';
+import type { Change } from '@/core/useAction';
+import type { IconName } from '@/ui/Icon';
+
+export interface RowButton {
+  icon: IconName;
+  label: string;
+  color?: string;
+  /** What it changes. The list is read again afterwards, unless `then` says otherwise. */
+  change?: Omit<Change<unknown>, 'key'>;
+  /** Or what else it does. */
+  onPress?: () => unknown;
+}
+
+interface Blockable {
+  id: Id;
+  is_blocked?: boolean;
+}
+
+interface Lock {
+  send: (id: Id, block: boolean) => Promise<unknown>;
+  fail?: string;
+  /** Asks first: whom or what it blocks, and what comes of it. */
+  ask?: { what: string; message: string };
+}
+
+export const EDIT = { icon: 'pencil-outline', label: 'Изменить' } as const;
+
+/** Blocks a record, or unblocks a blocked one. */
+export function lockButton({ id, is_blocked = false }: Blockable, { send, fail = 'Ошибка', ask }: Lock): RowButton {
+  const label = is_blocked ? 'Разблокировать' : 'Заблокировать';
+  return {
+    icon: is_blocked ? 'lock-open-variant-outline' : 'lock-outline',
+    label,
+    change: {
+      ask: ask && {
+        title: `${label} ${ask.what}?`,
+        message: ask.message,
+        confirmText: label,
+        destructive: !is_blocked,
+      },
+      send: () => send(id, !is_blocked),
+      fail,
+    },
+  };
+}

@@ -1,0 +1,19 @@
+import { useState } from 'react';
+
+export interface TabProps {
+  /** The tab's create button was pressed: the form of a new record is open. */
+  creating: boolean;
+  onClose: () => void;
+  search: string;
+  onSearch: (text: string) => void;
+}
+
+/** Whether the form is open: for a new record, or for the one that is edited. */
+export function useEdited<Item>({ creating, onClose }: TabProps) {
+  const [edited, edit] = useState<Item>();
+  const close = () => {
+    edit(undefined);
+    onClose();
+  };
+  return { open: creating || edited !== undefined, edited, edit, close };
+}

@@ -1,0 +1,49 @@
+import { useLocalSearchParams } from 'expo-router';
+import { useEffect, useState } from 'react';
+import { View } from 'react-native';
+import { ErrorState, Loading } from '@/core/StateViews';
+import { createStyles } from '@/core/theme';
+import { enterByCode } from './enterByCode';
+import { firstParam } from './firstParam';
+import { showLogin } from './showLogin';
+import { useReturnToLogin } from './useReturnToLogin';
+
+const MESSAGE_MS = 1500;
+
+/** Where an outside provider's pages send people back to, with a code or with what went wrong. */
+export function OAuthCallbackScreen() {
+  const styles = useStyles();
+  const params = useLocalSearchParams();
+  const cancelled = Boolean(firstParam(params.error));
+  const code = firstParam(params.code);
+  const [refused, setRefused] = useState<string>();
+
+  useEffect(() => {
+    if (cancelled || !code) return;
+    let shown = true;
+    enterByCode(code).then(
+      // Signed in, the app has left this screen by itself; it stays when the reply held no token.
+      () => shown && showLogin(),
+      () => shown && setRefused(code),
+    );
+    return () => {
+      shown = false;
+    };
+  }, [cancelled, code]);
+
+  const message = messageOf(cancelled, code, refused);
+  useReturnToLogin(message, MESSAGE_MS);
+  return (
+    <View style={styles.centred}>
+      {message ? <ErrorState text={message} /> : <Loading label="Выполняется вход…" />}
+    </View>
+  );
+}
+
+function messageOf(cancelled: boolean, code?: string, refused?: string) {
+  if (cancelled) return 'Вход через провайдера отменён';
+  if (!code) return 'Не пришёл код авторизации';
+  return code === refused ? 'Не удалось завершить вход' : undefined;
+}
+
+const useStyles = createStyles(() => ({ centred: { flex: 1, justifyContent: 'center' } }));

@@ -1,0 +1,91 @@
+import { useState } from 'react';
+import { Text } from 'react-native';
+import { signUp } from '@/api/account';
+import { createStyles } from '@/core/theme';
+import { useForm } from '@/core/useForm';
+import { PrimaryButton, TextField } from '@/ui/fields';
+import { EntryPage } from './EntryPage';
+import { accountFault, emptyAccount, toSignUp } from './newAccount';
+import { RequestLines } from './RequestLines';
+import { showLogin } from './showLogin';
+import { useRequest } from './useRequest';
+
+export function RegisterScreen() {
+  const styles = useStyles();
+  const [done, setDone] = useState(false);
+  return (
+    <EntryPage
+      title="Регистрация"
+      text="Стройка под контролем — создайте аккаунт для работы с CRM"
+      link={!done && 'У меня уже есть аккаунт'}
+    >
+      {done ? (
+        <>
+          <Text style={styles.done}>Аккаунт создан. Войдите с указанным логином.</Text>
+          <PrimaryButton title="Перейти ко входу" onPress={showLogin} />
+        </>
+      ) : (
+        <AccountForm onDone={() => setDone(true)} />
+      )}
+    </EntryPage>
+  );
+}
+
+function AccountForm({ onDone }: { onDone: () => void }) {
+  const form = useForm(emptyAccount);
+  const request = useRequest();
+
+  const submit = () => {
+    const account = toSignUp(form.values);
+    const fault = accountFault(account);
+    if (fault) return request.setError(fault);
+    return request.send({ send: () => signUp(account), fail: 'Не удалось зарегистрироваться', then: onDone });
+  };
+
+  return (
+    <>
+      <TextField label="Имя" required autoComplete="given-name" {...form.text('name')} />
+      <TextField label="Фамилия" required autoComplete="family-name" {...form.text('surname')} />
+      <TextField label="Отчество" autoComplete="additional-name" {...form.text('patronymic')} />
+      <TextField
+        label="Телефон"
+        required
+        placeholder="+7 999 000-00-00"
+        keyboardType="phone-pad"
+        autoComplete="tel"
+        {...form.text('phone')}
+      />
+      <TextField
+        label="E-mail"
+        required
+        keyboardType="email-address"
+        autoCapitalize="none"
+        autoComplete="email"
+        {...form.text('email')}
+      />
+      <TextField
+        label="Логин"
+        required
+        autoCapitalize="none"
+        autoCorrect={false}
+        autoComplete="username"
+        {...form.text('username')}
+      />
+      <TextField
+        label="Пароль"
+        required
+        secureTextEntry
+        autoCapitalize="none"
+        autoComplete="new-password"
+        onSubmitEditing={submit}
+        {...form.text('password')}
+      />
+      <RequestLines error={request.error} />
+      <PrimaryButton title="Зарегистрироваться" loading={request.busy} onPress={submit} />
+    </>
+  );
+}
+
+const useStyles = createStyles(({ colors, fonts }) => ({
+  done: { fontSize: fonts.lg, color: colors.text },
+}));

@@ -1,0 +1,61 @@
+import { useLocalSearchParams } from 'expo-router';
+import { useState } from 'react';
+import { Text } from 'react-native';
+import { confirmReset } from '@/api/account';
+import { createStyles } from '@/core/theme';
+import { useForm } from '@/core/useForm';
+import { PrimaryButton, TextField } from '@/ui/fields';
+import { EntryPage } from './EntryPage';
+import { firstParam } from './firstParam';
+import { newPasswordFault } from './newPasswordFault';
+import { RequestLines } from './RequestLines';
+import { useRequest } from './useRequest';
+import { AFTER_CHANGE_MS, useReturnToLogin } from './useReturnToLogin';
+
+/** Where the link of a recovery letter leads. */
+export function ResetPasswordScreen() {
+  const styles = useStyles();
+  const token = firstParam(useLocalSearchParams().token);
+  const form = useForm({ password: '', repeated: '' });
+  const request = useRequest();
+  const [changed, setChanged] = useState(false);
+  useReturnToLogin(changed, AFTER_CHANGE_MS);
+
+  const submit = () => {
+    // The link works once: sending it again would only bring a refusal.
+    if (changed) return;
+    const { password, repeated } = form.values;
+    if (!token) return request.setError('Ссылка недействительна: в ней нет токена сброса');
+    const fault = newPasswordFault(password, repeated);
+    if (fault) return request.setError(fault);
+    request.setInfo(undefined);
+    return request.send({
+      send: () => confirmReset(token, password),
+      fail: 'Не удалось изменить пароль — ссылка могла истечь',
+      then: () => {
+        request.setInfo('Пароль изменён — войдите с новым паролем');
+        setChanged(true);
+      },
+    });
+  };
+
+  const secret = {
+    required: true,
+    secureTextEntry: true,
+    autoCapitalize: 'none',
+    autoComplete: 'new-password',
+  } as const;
+  return (
+    <EntryPage title="Новый пароль" text="Ссылка из письма действительна 30 минут.">
+      <TextField label="Новый пароль" {...secret} {...form.text('password')} />
+      <TextField label="Повторите пароль" {...secret} {...form.text('repeated')} onSubmitEditing={submit} />
+      <Text style={styles.hint}>Минимум 6 символов: латинские буквы и цифры.</Text>
+      <PrimaryButton title="Изменить пароль" loading={request.busy} disabled={changed} onPress={submit} />
+      <RequestLines {...request} />
+    </EntryPage>
+  );
+}
+
+const useStyles = createStyles(({ colors, fonts }) => ({
+  hint: { fontSize: fonts.xs, color: colors.textSecondary },
+}));

@@ -1,0 +1,74 @@
+import { useState } from 'react';
+import { createInventory } from '@/api/inventory';
+import { getWarehouses } from '@/api/materials';
+import type { PlaceType } from '@/api/stock';
+import { getWorkObjects } from '@/api/workObjects';
+import { splitRef } from '@/core/text';
+import { useAction } from '@/core/useAction';
+import { useForm } from '@/core/useForm';
+import { useLoad } from '@/core/useLoad';
+import { FormSheet } from '@/ui/FormSheet';
+import { SearchableSelectField, TextField } from '@/ui/fields';
+import { RetryLine } from '@/ui/RetryLine';
+
+/** The places that hold stock; what is on its way to a buyer can't be counted. */
+async function getCountedPlaces(org: string) {
+  const [warehouses, objects] = await Promise.all([getWarehouses(org, false, true), getWorkObjects(org)]);
+  const stores = warehouses.filter(({ is_transit }) => !is_transit);
+  return [
+    ...stores.map(({ id, title }) => ({ value: `warehouse:${id}`, label: `Склад: ${title}`, title })),
+    ...objects.map(({ id, title }) => ({ value: `object:${id}`, label: `Объект: ${title}`, title })),
+  ];
+}
+
+const isPlaceType = (type: string): type is PlaceType => type === 'warehouse' || type === 'object';
+
+interface NewInventorySheetProps {
+  onClose: () => void;
+  onStarted: (id: string) => void;
+}
+
+export function NewInventorySheet({ onClose, onStarted }: NewInventorySheetProps) {
+  const places = useLoad([], getCountedPlaces, 'Не удалось загрузить места');
+  const form = useForm({ place: '', comment: '' });
+  const action = useAction();
+  const [error, setError] = useState<string>();
+
+  const start = () => {
+    const [location_type, location_id] = splitRef(form.values.place);
+    if (!isPlaceType(location_type)) return form.check({ place: 'Выберите склад или объект' });
+    const place = places.data?.find(({ value }) => value === form.values.place);
+    const comment = form.values.comment.trim() || null;
+    return action.run({
+      send: (org) => createInventory(org, { location_type, location_id, location_name: place?.title ?? null, comment }),
+      fail: 'Не удалось начать инвентаризацию',
+      showError: setError,
+      then: (count) => {
+        onClose();
+        if (count) onStarted(count.id);
+      },
+    });
+  };
+
+  return (
+    <FormSheet
+      title="Новая инвентаризация"
+      submit="Снять остатки"
+      busyText="Снимаю остатки…"
+      onSubmit={start}
+      onClose={onClose}
+      busy={action.busy !== undefined}
+      error={error}
+    >
+      <RetryLine text={places.error} onRetry={places.reload} />
+      <SearchableSelectField
+        {...form.pick('place')}
+        label="Где считаем"
+        required
+        placeholder="склад или объект"
+        options={places.data ?? []}
+      />
+      <TextField {...form.text('comment')} label="Комментарий" multiline />
+    </FormSheet>
+  );
+}

@@ -1,0 +1,56 @@
+import { useState } from 'react';
+import { createWarehouse, updateWarehouse, type Warehouse } from '@/api/materials';
+import { useAction } from '@/core/useAction';
+import { useForm } from '@/core/useForm';
+import { FormSheet } from '@/ui/FormSheet';
+import { TextField } from '@/ui/fields';
+
+interface WarehouseSheetProps {
+  /** The one to change; a new one without it. */
+  warehouse?: Warehouse;
+  onClose: () => void;
+  onSaved: () => Promise<void>;
+}
+
+export function WarehouseSheet({ warehouse, onClose, onSaved }: WarehouseSheetProps) {
+  const form = useForm({
+    title: warehouse?.title ?? '',
+    address: warehouse?.address ?? '',
+    comment: warehouse?.comment ?? '',
+  });
+  const action = useAction();
+  const [error, setError] = useState<string>();
+
+  const save = () => {
+    const { title, address, comment } = form.values;
+    if (!form.check({ title: !title.trim() && 'Укажите название' })) return;
+    const body = { title: title.trim(), address: address.trim() || null, comment: comment.trim() || null };
+    return action.run({
+      send: async (org) => {
+        await (warehouse ? updateWarehouse(org, warehouse.id, body) : createWarehouse(org, body));
+      },
+      done: warehouse ? 'Склад обновлён' : 'Склад создан',
+      fail: 'Не удалось сохранить',
+      showError: setError,
+      then: () => {
+        onClose();
+        return onSaved();
+      },
+    });
+  };
+
+  return (
+    <FormSheet
+      title={warehouse ? 'Склад: правка' : 'Новый склад'}
+      submit={warehouse ? 'Сохранить' : 'Создать'}
+      onSubmit={save}
+      onClose={onClose}
+      busy={action.busy !== undefined}
+      error={error}
+    >
+      <TextField {...form.text('title')} label="Название" required placeholder="например: Склад на Садовой" />
+      <TextField {...form.text('address')} label="Адрес" placeholder="адрес" />
+      <TextField {...form.text('comment')} label="Комментарий" placeholder="примечание" multiline />
+    </FormSheet>
+  );
+}

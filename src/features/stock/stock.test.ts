@@ -1,0 +1,64 @@
+import type { InventoryCountLine } from '@/api/inventory';
+import { factTexts, isWrong, readFacts } from './facts';
+import { buildInventoryCardModel } from './inventoryCard';
+import { balanceValue, summarizeStock } from './stockSummary';
+
+const priced = (quantity: number, avg_price: number | null, unit = 'м') => ({ quantity, avg_price, unit });
+
+test('the stock is summed up: the cost is rounded once, and only what has a price counts', () => {
+  expect(summarizeStock([priced(1, 0.004), priced(1, 0.004)])).toMatchObject({ cost: 0.01 });
+  expect(summarizeStock([priced(0.1, 10), priced(0.2, null), priced(0, 5)])).toEqual({
+    positions: 3,
+    quantity: 0.3,
+    cost: 1,
+    noPrice: 1,
+  });
+});
+
+test.each([
+  [priced(12.5, 40), '12.5 м · 40,00 ₽/ед · 500,00 ₽'],
+  [priced(3, null, ''), '3 · без цены'],
+])('a balance reads %#', (balance, text) => expect(balanceValue(balance)).toBe(text));
+
+const line = (id: string, fact_quantity: number | null = null): InventoryCountLine => ({
+  id,
+  material_title: `Материал ${id}`,
+  book_quantity: 10,
+  fact_quantity,
+});
+
+test.each([
+  ['', 10],
+  ['  ', 10],
+  ['12,5', 12.5],
+  ['1 250', 1250],
+  ['0', 0],
+])('a fact typed as "%s" is sent as %s', (text, fact_quantity) => {
+  expect(isWrong(text)).toBe(false);
+  expect(readFacts([line('a')], { a: text })).toEqual([{ id: 'a', fact_quantity }]);
+});
+
+test('a word is no fact, and stored facts show as they are', () => {
+  expect(['12x', 'много', '1,2,3'].map(isWrong)).toEqual([true, true, true]);
+  expect(factTexts([line('a'), line('b', 0), line('c', 1.5)])).toEqual({ a: '', b: '0', c: '1.5' });
+});
+
+test('a count says what differs from the books', () => {
+  const model = buildInventoryCardModel({
+    id: '1',
+    number: 'ИНВ-1',
+    status: 'draft',
+    location_type: 'warehouse',
+    location_id: '1',
+    shortage_total: 0,
+    surplus_total: 3,
+    lines: [{ ...line('a', 8), delta: -2 }, { ...line('b', 10), delta: 0 }, line('c')],
+  });
+  const [passport, rows] = model.sections;
+  expect(rows?.rows).toEqual([
+    { label: 'Материал a', value: 'учёт 10 · факт 8 · расхождение -2', tone: 'danger' },
+    { label: 'Материал b', value: 'учёт 10 · факт 10', tone: undefined },
+    { label: 'Материал c', value: 'учёт 10 · факт не введён', tone: undefined },
+  ]);
+  expect(passport?.rows.filter(({ emptyText }) => emptyText === 'нет').map(({ value }) => value)).toEqual([null, '3']);
+});

@@ -1,0 +1,1 @@
+export { InventoryCardScreen as default } from '@/features/stock/InventoryCardScreen';

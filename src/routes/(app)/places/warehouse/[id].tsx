@@ -1,0 +1,1 @@
+export { WarehouseHubScreen as default } from '@/features/stock/WarehouseHubScreen';

@@ -1,0 +1,1 @@
+export { RecoverUsernameScreen as default } from '@/features/entry/RecoverUsernameScreen';

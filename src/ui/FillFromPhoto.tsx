@@ -1,0 +1,127 @@
+import { useLayoutEffect, useRef, useState } from 'react';
+import { Pressable, Text, View } from 'react-native';
+import { type CardRecognitionResult, recognizeCard } from '@/api/cardRecognition';
+import { detailFromError } from '@/core/errors';
+import type { LocalFile } from '@/core/files';
+import { cameraAvailable } from '@/core/pickMedia';
+import { createStyles, useTheme } from '@/core/theme';
+import { useToast } from '@/core/toasts';
+import { pickCameraPhoto, pickDocumentFile, pickGalleryPhoto } from './fileSources';
+import { Icon, type IconName } from './Icon';
+import { PrimaryButton } from './PrimaryButton';
+import { useRunSignal } from './useRunSignal';
+
+interface FillFromPhotoButtonProps {
+  organizationId: string;
+  /** What is on the photo: "equipment", "material" or "tool". */
+  kind: string;
+  /** Puts the result into the form as it stands by then; see `useRecognizedFields`. */
+  onResult: (result: CardRecognitionResult) => unknown;
+  /** Offers a file of the device as well. */
+  allowDocument?: boolean;
+  label?: string;
+}
+
+interface Source {
+  caption: string;
+  icon: IconName;
+  pick: () => Promise<LocalFile | null>;
+}
+
+const CAMERA: Source = { caption: 'Снять фото', icon: 'camera-outline', pick: pickCameraPhoto };
+const GALLERY: Source = { caption: 'Из галереи', icon: 'image-multiple-outline', pick: pickGalleryPhoto };
+const DOCUMENT: Source = { caption: 'Выбрать файл', icon: 'file-document-outline', pick: () => pickDocumentFile() };
+
+/** Reads a photo or a scan into the form that it stands in. */
+export function FillFromPhotoButton(props: FillFromPhotoButtonProps) {
+  const { organizationId, kind, onResult, allowDocument = false, label = 'Заполнить с фото' } = props;
+  const styles = useStyles();
+  const { colors } = useTheme();
+  const toast = useToast();
+  const startRun = useRunSignal();
+  const [open, setOpen] = useState(false);
+  /** The seconds waited; undefined when nothing is recognised. */
+  const [waited, setWaited] = useState<number>();
+
+  // The user may type on during the recognition, so its result goes to the newest drawing of the form.
+  const takeResult = useRef(onResult);
+  useLayoutEffect(() => {
+    takeResult.current = onResult;
+  });
+
+  const recognize = async (file: LocalFile, signal: AbortSignal) => {
+    setWaited(0);
+    try {
+      const result = await recognizeCard(organizationId, kind, file, setWaited, signal);
+      if (signal.aborted) return;
+      if (result.error) {
+        toast(result.error, 'error');
+      } else {
+        void takeResult.current(result);
+        const [warning] = result.warnings;
+        toast(warning ?? 'Данные распознаны — проверьте поля', warning ? 'info' : 'success');
+      }
+    } catch (failure) {
+      if (!signal.aborted) toast(detailFromError(failure, 'Не удалось распознать'), 'error');
+    }
+    setWaited(undefined);
+  };
+
+  const fillFrom = async ({ pick }: Source) => {
+    setOpen(false);
+    const signal = startRun();
+    try {
+      const file = await pick();
+      if (file && !signal.aborted) await recognize(file, signal);
+    } catch (failure) {
+      toast(detailFromError(failure, 'Не удалось выбрать файл'), 'error');
+    }
+  };
+
+  const sources = [...(cameraAvailable ? [CAMERA] : []), GALLERY, ...(allowDocument ? [DOCUMENT] : [])];
+  const busy = waited !== undefined;
+  return (
+    <View style={styles.block}>
+      <PrimaryButton
+        title={label}
+        variant="secondary"
+        loading={busy}
+        loadingText={waited ? `Распознаём… ${waited} с` : 'Распознаём…'}
+        onPress={() => setOpen(!open)}
+      />
+      {open && !busy && (
+        <View style={styles.sources}>
+          {sources.map((source) => (
+            <Pressable
+              key={source.caption}
+              role="button"
+              accessibilityLabel={`${source.caption}: ${label}`}
+              style={styles.source}
+              onPress={() => void fillFrom(source)}
+            >
+              <Icon name={source.icon} size={22} color={colors.primary} />
+              <Text style={styles.caption}>{source.caption}</Text>
+            </Pressable>
+          ))}
+        </View>
+      )}
+    </View>
+  );
+}
+
+const useStyles = createStyles(({ colors, sizes, fonts }) => ({
+  block: { gap: 8 },
+  sources: { flexDirection: 'row', gap: 8 },
+  source: {
+    flex: 1,
+    minHeight: 64,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 4,
+    padding: 6,
+    borderWidth: 1,
+    borderRadius: sizes.radiusSm,
+    borderColor: colors.inputBorder,
+  },
+  caption: { fontSize: fonts.sm, fontWeight: '600', textAlign: 'center', color: colors.text },
+}));

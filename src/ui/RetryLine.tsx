@@ -1,0 +1,23 @@
+import { Pressable, Text, View } from 'react-native';
+import { createStyles } from '@/core/theme';
+
+/** Says above what is shown that it couldn't be read anew; nothing without a text. */
+export function RetryLine({ text, onRetry }: { text?: string; onRetry: () => unknown }) {
+  const styles = useStyles();
+  if (!text) return null;
+  return (
+    <View style={styles.line} role="alert">
+      <Text style={styles.text}>{text}</Text>
+      <Pressable role="button" style={styles.retry} onPress={() => void onRetry()}>
+        <Text style={styles.retryText}>Повторить</Text>
+      </Pressable>
+    </View>
+  );
+}
+
+const useStyles = createStyles(({ colors, sizes, fonts }) => ({
+  line: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: sizes.screenPadding },
+  text: { flex: 1, fontSize: fonts.sm, color: colors.danger },
+  retry: { minHeight: sizes.touchTarget, justifyContent: 'center', paddingHorizontal: 8 },
+  retryText: { fontSize: fonts.sm, fontWeight: '600', color: colors.primary },
+}));
