@@ -24,8 +24,7 @@ export interface User extends Row {
   is_blocked: boolean;
 }
 
-/** All that the sandbox knows. It lives in memory and is the same at every start. */
-export function createDb() {
+function makeDb() {
   return {
     ...makeAdmin(),
     objects: makeObjects(),
@@ -45,4 +44,12 @@ export function createDb() {
   };
 }
 
-export type Db = ReturnType<typeof createDb>;
+export type Db = ReturnType<typeof makeDb>;
+
+let made: Db | undefined;
+
+/** All that the sandbox knows. It lives in memory and is the same at every start. */
+export function createDb(): Db {
+  made ??= makeDb();
+  return structuredClone(made);
+}

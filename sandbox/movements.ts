@@ -1,5 +1,5 @@
 import type { MaterialMovement } from '@/api/movements';
-import type { PlaceType } from '@/api/stock';
+import type { PlaceType } from '@/api/types';
 import { nowIsoLocal } from '@/core/format';
 import type { Row } from './db';
 import { Refusal } from './errors';

@@ -1,6 +1,6 @@
 import { api } from '@/core/http';
 import { path } from '@/core/path';
-import { asArray } from './replies';
+import { asArray } from '@/core/reply';
 import type { Id, IsoDate, Roubles } from './types';
 
 export const DELIVERY_MODE_LABELS = {

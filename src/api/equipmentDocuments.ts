@@ -2,8 +2,7 @@ import { SERVER_URL } from '@/core/config';
 import type { LocalFile } from '@/core/files';
 import { api } from '@/core/http';
 import { path } from '@/core/path';
-import { asNothing } from '@/core/reply';
-import { asArray, asCreated } from './replies';
+import { asArray, asCreated, asNothing } from '@/core/reply';
 import type { Id } from './types';
 import { upload } from './upload';
 

@@ -1,5 +1,6 @@
 import { freshApp, OWNER } from '@tests/sandbox';
 import { QueuedOfflineError } from '@/core/errors';
+import { getQueue } from '@/core/offlineQueue';
 import {
   archiveFinanceCategory,
   createExpense,
@@ -109,5 +110,6 @@ test('without a network an expense waits for it, and money isn’t paid out late
   server.fail('POST', { drop: true }, 2);
   await expect(createExpense('o', expense)).rejects.toThrow(QueuedOfflineError);
   const transfer = { recipient_kind: 'user', recipient_id: 'user-2', amount: 100, comment: 'На краску' } as const;
-  await expect(createOrgTransfer('o', transfer)).rejects.not.toThrow(QueuedOfflineError);
+  await expect(createOrgTransfer('o', transfer)).rejects.toThrow('Network');
+  expect(getQueue().map(({ url }) => url)).toEqual(['organizations/o/finance/expenses']);
 });

@@ -1,6 +1,6 @@
 import { api } from '@/core/http';
 import { path } from '@/core/path';
-import { asList, asNothing, asRecord } from '@/core/reply';
+import { asArray, asCreated, asList, asNothing, asRecord } from '@/core/reply';
 import { replyStatus } from '@/core/transport';
 import type {
   FinanceAnalytics,
@@ -13,7 +13,6 @@ import type {
   OperationTotals,
 } from './financeRecords';
 import type { OperationKind } from './operationKinds';
-import { asArray, asCreated } from './replies';
 import type { Id, IsoDate, Kopecks } from './types';
 
 export const OPERATION_TYPE_LABELS = {

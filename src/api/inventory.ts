@@ -1,8 +1,7 @@
 import { api } from '@/core/http';
 import { path } from '@/core/path';
 import { asList, asNothing, asRecord } from '@/core/reply';
-import type { PlaceType } from './stock';
-import type { Id, IsoDate } from './types';
+import type { Id, IsoDate, PlaceType } from './types';
 
 export const INVENTORY_STATUS_LABELS = {
   draft: 'Черновик',
@@ -63,9 +62,7 @@ export const setInventoryFact = (org: Id, id: Id, lines: { id: Id; fact_quantity
 
 /** Makes the stock follow the count. */
 export const postInventory = (org: Id, id: Id) =>
-  api
-    .post<InventoryCount>(path`organizations/${org}/inventory/${id}/post`, undefined, { queue: false })
-    .then(asRecord);
+  api.post<InventoryCount>(path`organizations/${org}/inventory/${id}/post`, undefined, { queue: false }).then(asRecord);
 
 export const cancelInventory = (org: Id, id: Id) =>
   api.post(path`organizations/${org}/inventory/${id}/cancel`, undefined, { queue: false }).then(asNothing);

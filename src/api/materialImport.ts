@@ -3,8 +3,7 @@ import { api } from '@/core/http';
 import { path } from '@/core/path';
 import type { VatMode } from './movements';
 import { recognizeFile } from './recognition';
-import type { PlaceType } from './stock';
-import type { Id, IsoDate, Roubles } from './types';
+import type { Id, IsoDate, PlaceType, Roubles } from './types';
 
 export type ReceiptItemType = 'material' | 'tool' | 'service';
 

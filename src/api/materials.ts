@@ -1,8 +1,7 @@
 import type { LocalFile } from '@/core/files';
 import { api } from '@/core/http';
 import { path } from '@/core/path';
-import { asList, asNothing, asRecord } from '@/core/reply';
-import { asCreated } from './replies';
+import { asCreated, asList, asNothing, asRecord } from '@/core/reply';
 import type { Id, IsoDate } from './types';
 import { upload } from './upload';
 

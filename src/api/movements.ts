@@ -1,11 +1,9 @@
 import { api } from '@/core/http';
 import { path } from '@/core/path';
-import { asList, asRecord } from '@/core/reply';
+import { asCreated, asList, asRecord } from '@/core/reply';
 import type { Delivery, FinanceStatus } from './delivery';
 import type { MaterialFields } from './materials';
-import { asCreated } from './replies';
-import type { PlaceType } from './stock';
-import type { Id, IsoDate, Kopecks, LocalDateTime, Roubles } from './types';
+import type { Id, IsoDate, Kopecks, LocalDateTime, PlaceType, RecipientType, Roubles } from './types';
 
 export const MOVEMENT_LABELS = {
   receipt: 'Поступление',
@@ -22,7 +20,6 @@ export type MovementType = keyof typeof MOVEMENT_LABELS;
 export type VatMode = 'exclusive' | 'inclusive';
 
 /** Who gets goods, tools or money. */
-type RecipientType = 'worker' | 'user' | 'counterparty';
 
 /** One movement as it is posted; which fields it holds depends on its type. */
 export interface MaterialMovementPayload {

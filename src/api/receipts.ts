@@ -1,10 +1,8 @@
 import { api } from '@/core/http';
 import { path } from '@/core/path';
-import { asList, asRecord } from '@/core/reply';
+import { asArray, asList, asRecord } from '@/core/reply';
 import type { VatMode } from './movements';
-import { asArray } from './replies';
-import type { PlaceType } from './stock';
-import type { Id, IsoDate, LocalDateTime, Roubles } from './types';
+import type { Id, IsoDate, LocalDateTime, PlaceType, Roubles } from './types';
 
 /** Of receipts and of returns alike. */
 export type DocumentStatus = 'draft' | 'waiting' | 'confirmed' | 'cancelled';

@@ -2,8 +2,7 @@ import { api } from '@/core/http';
 import { path } from '@/core/path';
 import { asList, asRecord } from '@/core/reply';
 import { type DocumentStatus, POSTING_TIMEOUT_MS, type ReceiptHistoryEntry } from './receipts';
-import type { PlaceType } from './stock';
-import type { Id, IsoDate, LocalDateTime, Roubles } from './types';
+import type { Id, IsoDate, LocalDateTime, PlaceType, Roubles } from './types';
 
 /** Goods of a confirmed receipt that go back to their supplier. */
 export interface MaterialReturn {

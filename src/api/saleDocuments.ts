@@ -1,13 +1,11 @@
 import { downloadSaleForm, type LocalFile } from '@/core/files';
 import { api } from '@/core/http';
 import { path } from '@/core/path';
-import { asNothing, asRecord } from '@/core/reply';
+import { asArray, asNothing, asRecord } from '@/core/reply';
 import type { CounterpartyOffset } from './counterpartyServices';
 import type { Delivery, DeliveryPayload, FinanceStatus } from './delivery';
 import type { VatMode } from './movements';
-import { asArray } from './replies';
-import type { PlaceType } from './stock';
-import type { Id, LocalDateTime, Roubles } from './types';
+import type { Id, LocalDateTime, PlaceType, Roubles } from './types';
 import { upload } from './upload';
 
 export { downloadSaleForm };

@@ -1,10 +1,9 @@
 import { api } from '@/core/http';
 import { path } from '@/core/path';
 import { asList, asNothing, asRecord } from '@/core/reply';
-import type { Id, IsoDate, Roubles } from './types';
+import type { Id, IsoDate, PlaceType, Roubles } from './types';
 
 /** Materials lie in warehouses and on work objects. */
-export type PlaceType = 'warehouse' | 'object';
 
 /** One material at one place. */
 export interface StockBalance {

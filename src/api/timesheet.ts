@@ -1,7 +1,6 @@
 import { api } from '@/core/http';
 import { path } from '@/core/path';
-import { asList, asNothing, asRecord } from '@/core/reply';
-import { asArray, asCreated } from './replies';
+import { asArray, asCreated, asList, asNothing, asRecord } from '@/core/reply';
 import type { Id, IsoDate, Roubles } from './types';
 import type { TimesheetWorker } from './workers';
 

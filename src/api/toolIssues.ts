@@ -1,7 +1,6 @@
 import { api } from '@/core/http';
 import { path } from '@/core/path';
-import { asList, asNothing, asRecord } from '@/core/reply';
-import { asCreated } from './replies';
+import { asCreated, asList, asNothing, asRecord } from '@/core/reply';
 import type { Id, IsoDate } from './types';
 
 export const ISSUE_STATUS_LABELS = {

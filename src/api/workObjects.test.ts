@@ -40,7 +40,7 @@ test('a worker joins the crew for a period and leaves it', async () => {
 
 test('a saved budget comes back with what was spent on it', async () => {
   const server = await freshApp(OWNER);
-  const [spent] = server.db.operations.filter(
+  const spent = server.db.operations.findLast(
     (one) => one.transaction_type === 'expense' && one.transaction_status === 'accepted' && one.work_object_id,
   );
   const object = spent?.work_object_id ?? '';

@@ -1,8 +1,7 @@
 import { api } from '@/core/http';
 import { path } from '@/core/path';
-import { asList, asNothing, asRecord } from '@/core/reply';
+import { asCreated, asList, asNothing, asRecord } from '@/core/reply';
 import type { EquipmentQuery } from './equipment';
-import { asCreated } from './replies';
 import type { Id, IsoDate } from './types';
 
 export const WORK_REPORT_STATUS_LABELS = {

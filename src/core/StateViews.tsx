@@ -7,7 +7,7 @@ export function Loading({ label }: { label?: string }) {
   const { colors } = useTheme();
   return (
     <View style={styles.centred}>
-      <ActivityIndicator color={colors.primary} accessibilityLabel={label ?? 'Загрузка'} />
+      <ActivityIndicator color={colors.link} accessibilityLabel={label ?? 'Загрузка'} />
       {label ? <Text style={[styles.text, styles.below]}>{label}</Text> : null}
     </View>
   );

@@ -15,7 +15,9 @@ const sizes = {
 const fonts = { xs: 12, sm: 13, md: 15, lg: 16, xl: 20, xxl: 26 };
 
 const light = {
+  /** Fills in the accent colour; texts and icons take `link`, which can be read on either ground. */
   primary: '#235ad1',
+  link: '#235ad1',
   button: '#5190D9',
   buttonText: '#FDFDFD',
   bgPrimary: '#f4f5f5',
@@ -40,6 +42,7 @@ const light = {
 
 const dark: typeof light = {
   primary: '#235ad1',
+  link: '#6FA0FF',
   button: '#1E4876',
   buttonText: '#FDFDFD',
   bgPrimary: '#111418',

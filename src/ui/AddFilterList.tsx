@@ -30,7 +30,7 @@ export function AddFilterList({ specs, onAdd }: AddFilterListProps) {
               style={styles.entry}
               onPress={() => onAdd(key)}
             >
-              <Icon name="plus" size={18} color={colors.primary} />
+              <Icon name="plus" size={18} color={colors.link} />
               <Text style={styles.label}>{label}</Text>
             </Pressable>
           ))}

@@ -148,11 +148,11 @@ const useStyles = createStyles(({ colors, sizes, fonts }) => ({
     justifyContent: 'center',
     borderRadius: sizes.touchTarget / 2,
   },
-  today: { borderWidth: 1, borderColor: colors.primary },
+  today: { borderWidth: 1, borderColor: colors.link },
   chosen: { borderWidth: 0, backgroundColor: colors.primary },
   number: { fontSize: fonts.md, color: colors.text },
   chosenNumber: { fontWeight: '700', color: '#ffffff' },
   action: { minWidth: 88, minHeight: sizes.touchTarget, alignItems: 'center', justifyContent: 'center' },
   actionText: { fontSize: fonts.md, color: colors.textSecondary },
-  main: { fontWeight: '600', color: colors.primary },
+  main: { fontWeight: '600', color: colors.link },
 }));

@@ -113,9 +113,9 @@ const useStyles = createStyles(({ colors, fonts }) => ({
     borderTopWidth: 1,
     borderBottomWidth: 1,
     borderRadius: 8,
-    borderColor: colors.primary,
+    borderColor: colors.link,
     pointerEvents: 'none',
   },
   number: { fontSize: 18, color: colors.text, opacity: 0.55 },
-  chosen: { fontSize: 22, fontWeight: '700', color: colors.primary, opacity: 1 },
+  chosen: { fontSize: 22, fontWeight: '700', color: colors.link, opacity: 1 },
 }));

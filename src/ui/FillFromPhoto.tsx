@@ -99,7 +99,7 @@ export function FillFromPhotoButton(props: FillFromPhotoButtonProps) {
               style={styles.source}
               onPress={() => void fillFrom(source)}
             >
-              <Icon name={source.icon} size={22} color={colors.primary} />
+              <Icon name={source.icon} size={22} color={colors.link} />
               <Text style={styles.caption}>{source.caption}</Text>
             </Pressable>
           ))}

@@ -104,9 +104,9 @@ function Toggle({ icon, text, label, onPress, open, disabled, count }: ToolbarBu
       style={[styles.toggle, disabled && styles.off]}
       onPress={onPress}
     >
-      <Icon name={icon} size={18} color={colors.primary} />
+      <Icon name={icon} size={18} color={colors.link} />
       <Text style={styles.toggleText}>{count > 0 ? `${text} (${count})` : text}</Text>
-      <Icon name={open ? 'chevron-up' : 'chevron-down'} size={18} color={colors.primary} />
+      <Icon name={open ? 'chevron-up' : 'chevron-down'} size={18} color={colors.link} />
     </Pressable>
   );
 }
@@ -121,6 +121,6 @@ const useStyles = createStyles(({ colors, sizes, fonts }) => ({
   },
   toggle: { minHeight: sizes.touchTarget, flexDirection: 'row', alignItems: 'center', gap: 6 },
   off: { opacity: 0.4 },
-  toggleText: { fontSize: fonts.sm, fontWeight: '600', color: colors.primary },
+  toggleText: { fontSize: fonts.sm, fontWeight: '600', color: colors.link },
   found: { flexShrink: 1, fontSize: fonts.sm, color: colors.textSecondary },
 }));

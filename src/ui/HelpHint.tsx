@@ -30,7 +30,7 @@ export function HelpHint({ title, text }: HelpHintProps) {
         style={styles.button}
         onPress={() => setOpen(true)}
       >
-        <Icon name="help-circle-outline" size={18} color={colors.primary} />
+        <Icon name="help-circle-outline" size={18} color={colors.link} />
       </Pressable>
       {open && (
         <Sheet

@@ -14,5 +14,5 @@ export function Label({ label, required = false }: LabelProps) {
 }
 
 const useStyles = createStyles(({ colors, fonts }) => ({
-  label: { marginBottom: 6, fontSize: fonts.sm, fontWeight: '600', color: colors.textSecondary, opacity: 0.8 },
+  label: { marginBottom: 6, fontSize: fonts.sm, fontWeight: '600', color: colors.text, opacity: 0.8 },
 }));

@@ -31,7 +31,7 @@ export function CardActionButton({ action, accessibilityLabel }: CardActionButto
   const styles = useStyles();
   const { colors } = useTheme();
   const colorOf = { primary: colors.buttonText, danger: colors.danger, neutral: colors.text };
-  const color = tone ? colorOf[tone] : colors.primary;
+  const color = tone ? colorOf[tone] : colors.link;
   return (
     <Pressable
       role="button"

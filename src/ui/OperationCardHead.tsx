@@ -8,7 +8,7 @@ type HeadProps = Pick<OperationCardModel, 'title' | 'subtitle' | 'badge' | 'amou
 export function OperationCardHead({ title, subtitle, badge, amount }: HeadProps) {
   const styles = useStyles();
   const { colors } = useTheme();
-  const amountColor = { '-1': colors.danger, 0: colors.text, 1: colors.primary };
+  const amountColor = { '-1': colors.danger, 0: colors.text, 1: colors.link };
   return (
     <View style={styles.head}>
       <View style={styles.titleLine}>
@@ -41,7 +41,7 @@ function Badge({ label, tone }: NonNullable<HeadProps['badge']>) {
     success: [colors.taskCompleted, colors.text],
     danger: [colors.taskDecline, colors.danger],
     warning: [colors.taskNew, colors.text],
-    primary: [colors.taskWorking, colors.primary],
+    primary: [colors.taskWorking, colors.link],
     neutral: [colors.taskAccepted, colors.textSecondary],
   }[tone];
   return (

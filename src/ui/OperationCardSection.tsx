@@ -53,7 +53,7 @@ function Row({ row }: { row: CardRow }) {
   const { label, value, href, onPress, tone, icon } = row;
   const styles = useStyles();
   const { colors } = useTheme();
-  const plain = { danger: colors.danger, primary: colors.primary, muted: colors.textSecondary, success: colors.income };
+  const plain = { danger: colors.danger, primary: colors.link, muted: colors.textSecondary, success: colors.income };
   const color = tone ? plain[tone] : colors.text;
   const link = isLink(row);
   const content = (
@@ -64,7 +64,7 @@ function Row({ row }: { row: CardRow }) {
         <Text style={[styles.value, link ? styles.link : { color }]} numberOfLines={2}>
           {rowText(row).replace(IN_AMOUNT, '\u00A0')}
         </Text>
-        {link && <Icon name="chevron-right" size={16} color={colors.primary} />}
+        {link && <Icon name="chevron-right" size={16} color={colors.link} />}
       </View>
     </>
   );
@@ -117,5 +117,5 @@ const useStyles = createStyles(({ colors, sizes, fonts }) => ({
     gap: 4,
   },
   value: { flexShrink: 1, textAlign: 'right', fontSize: fonts.md },
-  link: { fontWeight: '600', textDecorationLine: 'underline', color: colors.primary },
+  link: { fontWeight: '600', textDecorationLine: 'underline', color: colors.link },
 }));

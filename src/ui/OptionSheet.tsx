@@ -37,7 +37,7 @@ export function OptionSheet(props: OptionSheetProps) {
           return (
             <Pressable style={styles.row} role="button" aria-selected={chosen} onPress={() => onPick(item.value)}>
               <Text style={[styles.text, chosen && styles.chosen]}>{item.label}</Text>
-              {chosen && checked && <Icon name="check" size={18} color={colors.primary} />}
+              {chosen && checked && <Icon name="check" size={18} color={colors.link} />}
             </Pressable>
           );
         }}
@@ -61,5 +61,5 @@ const useStyles = createStyles(({ colors }) => ({
     borderBottomColor: colors.border,
   },
   text: { flexShrink: 1, fontSize: 16, color: colors.text },
-  chosen: { color: colors.primary },
+  chosen: { color: colors.link },
 }));

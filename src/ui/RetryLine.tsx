@@ -19,5 +19,5 @@ const useStyles = createStyles(({ colors, sizes, fonts }) => ({
   line: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: sizes.screenPadding },
   text: { flex: 1, fontSize: fonts.sm, color: colors.danger },
   retry: { minHeight: sizes.touchTarget, justifyContent: 'center', paddingHorizontal: 8 },
-  retryText: { fontSize: fonts.sm, fontWeight: '600', color: colors.primary },
+  retryText: { fontSize: fonts.sm, fontWeight: '600', color: colors.link },
 }));

@@ -65,7 +65,7 @@ export function SearchableSelectField(props: SearchableSelectFieldProps) {
           {onCreate && (
             <Pressable style={styles.create} role="button" accessibilityLabel={createLabel} onPress={create}>
               <Text style={styles.createText}>＋ {createLabel}</Text>
-              <Icon name="plus" size={20} color={colors.primary} />
+              <Icon name="plus" size={20} color={colors.link} />
             </Pressable>
           )}
         </OptionSheet>
@@ -76,5 +76,5 @@ export function SearchableSelectField(props: SearchableSelectFieldProps) {
 
 const useStyles = createStyles(({ colors, fonts }) => ({
   create: { minHeight: 48, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 8 },
-  createText: { flexShrink: 1, fontSize: fonts.lg, fontWeight: '600', color: colors.primary },
+  createText: { flexShrink: 1, fontSize: fonts.lg, fontWeight: '600', color: colors.link },
 }));

@@ -24,14 +24,12 @@ export function SummaryBar({ items, note, style }: SummaryBarProps) {
   const { colors } = useTheme();
   const wide = useWindowDimensions().width >= WIDE;
   if (items.length === 0 && !note) return null;
+  const tones = { ...colors, primary: colors.link };
 
   const figures = items.map(({ key, label, value, tone }, index) => (
     <View key={key} style={wide ? styles.block : styles.pair}>
       <Text style={styles.label}>{label}</Text>
-      <Text
-        numberOfLines={1}
-        style={[styles.value, wide && styles.large, { color: tone ? colors[tone] : colors.text }]}
-      >
+      <Text numberOfLines={1} style={[styles.value, wide && styles.large, { color: tone ? tones[tone] : colors.text }]}>
         {value}
       </Text>
       {/* At the end of an item, so that the lines begin below each other. */}

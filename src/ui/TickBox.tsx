@@ -17,7 +17,7 @@ export function TickBox({ label, checked, onChange }: TickBoxProps) {
       <Icon
         name={checked ? 'checkbox-marked' : 'checkbox-blank-outline'}
         size={24}
-        color={checked ? colors.primary : colors.textSecondary}
+        color={checked ? colors.link : colors.textSecondary}
       />
       <Text style={styles.text}>{label}</Text>
     </Pressable>

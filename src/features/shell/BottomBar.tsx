@@ -38,7 +38,7 @@ interface BarItemProps {
 function BarItem({ title, icon, selected, disabled = false, onPress }: BarItemProps) {
   const styles = useStyles();
   const { colors } = useTheme();
-  const color = selected ? colors.primary : colors.textSecondary;
+  const color = selected ? colors.link : colors.textSecondary;
   return (
     <Pressable
       role="button"

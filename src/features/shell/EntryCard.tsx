@@ -32,7 +32,7 @@ export function EntryCard(props: EntryCardProps) {
       onPress={() => void onPress()}
     >
       <View style={[styles.icon, tint ? { backgroundColor: tint } : null]}>
-        <Icon name={icon} size={24} color={tint ? '#ffffff' : colors.primary} />
+        <Icon name={icon} size={24} color={tint ? '#ffffff' : colors.link} />
       </View>
       <View style={styles.texts}>
         <View style={styles.head}>

@@ -40,7 +40,7 @@ export function InstallScreen() {
         <ThemeSwitch />
       </View>
       <View style={styles.head}>
-        <Icon name="cellphone-arrow-down" size={64} color={colors.primary} />
+        <Icon name="cellphone-arrow-down" size={64} color={colors.link} />
         <Text style={styles.title} role="heading">
           Установить приложение
         </Text>
@@ -77,7 +77,7 @@ export function InstallScreen() {
         </Text>
         {STEPS.map(([icon, text]) => (
           <View key={icon} style={styles.step}>
-            <Icon name={icon} size={24} color={colors.primary} />
+            <Icon name={icon} size={24} color={colors.link} />
             <Text style={styles.stepText}>{text}</Text>
           </View>
         ))}
@@ -140,5 +140,5 @@ const useStyles = createStyles(({ colors, sizes, fonts }) => ({
   stepText: { flex: 1, fontSize: fonts.md, lineHeight: 22, color: colors.text },
   footer: { alignItems: 'center', marginTop: 8 },
   link: { minHeight: sizes.touchTarget, justifyContent: 'center' },
-  linkText: { fontSize: fonts.md, fontWeight: '600', color: colors.primary },
+  linkText: { fontSize: fonts.md, fontWeight: '600', color: colors.link },
 }));

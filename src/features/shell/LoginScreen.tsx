@@ -165,6 +165,6 @@ const useStyles = createStyles(({ colors, sizes, fonts }) => ({
   },
   providerText: { fontSize: fonts.md, fontWeight: '600', color: colors.text },
   link: { minHeight: sizes.touchTarget, alignItems: 'center', justifyContent: 'center' },
-  linkText: { fontSize: fonts.md, color: colors.primary },
+  linkText: { fontSize: fonts.md, color: colors.link },
   quiet: { color: colors.textSecondary },
 }));

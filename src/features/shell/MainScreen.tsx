@@ -70,7 +70,7 @@ function FoldAll({ anyFolded, onPress }: { anyFolded: boolean; onPress: () => vo
   const verb = anyFolded ? 'Развернуть' : 'Свернуть';
   return (
     <Pressable role="button" accessibilityLabel={`${verb} все главы`} style={styles.foldAll} onPress={onPress}>
-      <Icon name={anyFolded ? 'unfold-more-horizontal' : 'unfold-less-horizontal'} color={colors.primary} />
+      <Icon name={anyFolded ? 'unfold-more-horizontal' : 'unfold-less-horizontal'} color={colors.link} />
       <Text style={styles.foldAllText}>{verb} главы</Text>
     </Pressable>
   );
@@ -87,7 +87,7 @@ const useStyles = createStyles(({ colors, sizes, fonts }) => ({
     alignSelf: 'flex-start',
     gap: 6,
   },
-  foldAllText: { fontSize: fonts.md, fontWeight: '600', color: colors.primary },
+  foldAllText: { fontSize: fonts.md, fontWeight: '600', color: colors.link },
   // In line with the cards; the inner spacing of the head suits the menu.
   chapterHead: { marginHorizontal: -10 },
   cards: { flexDirection: 'row', flexWrap: 'wrap', gap: sizes.gap, paddingTop: 4, paddingBottom: 12 },

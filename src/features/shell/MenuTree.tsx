@@ -102,7 +102,7 @@ function MenuRow({ route, selected, compact, onPress }: MenuRowProps) {
       style={[styles.row, selected && styles.selected, !ready && styles.later]}
       onPress={onPress}
     >
-      <Icon name={icon} size={22} color={selected ? colors.primary : colors.text} />
+      <Icon name={icon} size={22} color={selected ? colors.link : colors.text} />
       <View style={styles.texts}>
         <Text numberOfLines={1} style={[styles.title, selected && styles.selectedTitle]}>
           {title}
@@ -141,7 +141,7 @@ const useStyles = createStyles(({ colors, sizes, fonts }) => ({
   later: { opacity: 0.5 },
   texts: { flex: 1 },
   title: { fontSize: fonts.md, color: colors.text },
-  selectedTitle: { fontWeight: '600', color: colors.primary },
+  selectedTitle: { fontWeight: '600', color: colors.link },
   soon: { fontSize: fonts.xs, fontStyle: 'italic', color: colors.textSecondary },
   subtitle: { fontSize: fonts.xs, color: colors.textSecondary },
 }));

@@ -86,5 +86,5 @@ const useStyles = createStyles(({ colors, sizes, fonts }) => ({
   offline: { backgroundColor: colors.taskNew },
   text: { flex: 1, fontSize: fonts.sm, color: colors.text },
   button: { minHeight: sizes.touchTarget, justifyContent: 'center', paddingHorizontal: 8 },
-  buttonText: { fontSize: fonts.sm, fontWeight: '600', color: colors.primary },
+  buttonText: { fontSize: fonts.sm, fontWeight: '600', color: colors.link },
 }));

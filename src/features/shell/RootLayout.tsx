@@ -49,7 +49,7 @@ function RootStack() {
   if (isAuthenticated === undefined) {
     return (
       <View style={styles.starting}>
-        <ActivityIndicator color={colors.primary} accessibilityLabel="Загрузка" />
+        <ActivityIndicator color={colors.link} accessibilityLabel="Загрузка" />
       </View>
     );
   }

@@ -78,7 +78,7 @@ function ResultRow({ result, onPress }: { result: SearchResult; onPress: () => v
   const { heading, icon } = kindOf(type);
   return (
     <Pressable role="button" accessibilityLabel={`${heading}: ${title}`} style={styles.row} onPress={onPress}>
-      <Icon name={icon} size={22} color={colors.primary} />
+      <Icon name={icon} size={22} color={colors.link} />
       <View style={styles.texts}>
         <Text numberOfLines={2} style={styles.name}>
           {title}

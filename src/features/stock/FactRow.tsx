@@ -17,7 +17,7 @@ export function FactRow({ line, texts, locked }: FactRowProps) {
   const text = useStore(texts, (typed) => typed[line.id] ?? '');
   return (
     <View style={styles.row}>
-      <Text numberOfLines={1} style={styles.title}>
+      <Text numberOfLines={2} style={styles.title}>
         {`${materialOf(line)} · учёт ${line.book_quantity}`}
       </Text>
       <TextField

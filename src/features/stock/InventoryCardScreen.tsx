@@ -16,7 +16,7 @@ export function InventoryCardScreen() {
   const model = count.data ? buildInventoryCardModel(count.data) : { title: 'Инвентаризация', sections: [] };
   const card = <OperationCard {...model} loading={count.loading} error={count.error} onRetry={count.reload} />;
   return (
-    <PageShell title="Инвентаризация" backMode="history" backTo="/inventory" backLabel="Инвентаризация">
+    <PageShell title="Инвентаризация" maxWidth={760} backMode="history" backTo="/inventory" backLabel="Инвентаризация">
       {count.data?.status === 'draft' ? (
         <FactEntry key={id} count={count.data} onSaved={count.set} onCancelled={count.reload} footer={card} />
       ) : (

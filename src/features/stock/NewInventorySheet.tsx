@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { createInventory } from '@/api/inventory';
 import { getWarehouses } from '@/api/materials';
-import type { PlaceType } from '@/api/stock';
+import type { PlaceType } from '@/api/types';
 import { getWorkObjects } from '@/api/workObjects';
 import { splitRef } from '@/core/text';
 import { useAction } from '@/core/useAction';
