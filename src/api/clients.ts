@@ -50,8 +50,9 @@ export const getAppeals = (params: Query = {}) => api.get('appeals/', { params }
 
 export const createAppeal = (appeal: AppealBody) => api.post('appeals/', appeal).then(asNothing);
 
+/** Moves a request on from where it stands now, so it never waits for a connection. */
 export const appealAction = (id: Id, action: 'process' | 'work' | 'finish' | 'close') =>
-  api.patch(path`appeals/${id}/${action}`).then(asNothing);
+  api.patch(path`appeals/${id}/${action}`, undefined, { queue: false }).then(asNothing);
 
 /** What a client thinks of the work. The server calls these records estimates. */
 export interface ClientRating {

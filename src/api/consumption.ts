@@ -13,8 +13,6 @@ export interface ConsumptionQuery {
 export interface ConsumptionGroup {
   key: string;
   title: string;
-  material_id?: Id | null;
-  quantity?: number | null;
   amount: Roubles;
   issue_quantity: number;
   write_off_quantity: number;

@@ -2,7 +2,7 @@ import { freshApp, OWNER } from '@tests/sandbox';
 import { getQueue } from '@/core/offlineQueue';
 import { consumptionExcelPath } from './consumption';
 import { getDeliveryEquipment, getDeliveryRentalContracts } from './delivery';
-import { createInventory, getInventories } from './inventory';
+import { createInventory, getInventories, postInventory, setInventoryFact } from './inventory';
 import { confirmMaterialImport, type ReceiptImportPayload } from './materialImport';
 import { archiveMaterial, createMaterial, getMaterials, getWarehouses, uploadMaterialPhoto } from './materials';
 import {
@@ -104,6 +104,9 @@ test.each([
   ['an import', () => confirmMaterialImport('o', payload)],
   ['a new line of a draft', () => addReceiptLine('o', '1', line)],
   ['a changed line of a draft', () => updateReceiptLine('o', '1', 'material:7', line)],
+  ['a removed line of a draft', () => removeReceiptLine('o', '1', 'material:7')],
+  ['the facts of a count', () => setInventoryFact('o', '1', [])],
+  ['the posting of a count', () => postInventory('o', '1')],
   [
     'a new count',
     () => createInventory('o', { location_type: 'object', location_id: '1', location_name: null, comment: null }),

@@ -146,10 +146,13 @@ export const getReceipts = (org: Id, params: ReceiptQuery = {}) =>
 export const getReceipt = (org: Id, id: Id) =>
   api.get<MaterialReceipt>(path`organizations/${org}/materials/receipts/${id}`).then(asRecord);
 
+// The editor shows the draft that the server answers with, and the steps after it build on it, so a change of a draft
+// is made now or not at all.
 export const updateReceipt = (org: Id, id: Id, header: ReceiptHeader) =>
-  api.patch<MaterialReceipt>(path`organizations/${org}/materials/receipts/${id}`, header).then(asRecord);
+  api
+    .patch<MaterialReceipt>(path`organizations/${org}/materials/receipts/${id}`, header, { queue: false })
+    .then(asRecord);
 
-// The editor shows the lines that the server answers with, so a change of them is made now or not at all.
 export const addReceiptLine = (org: Id, id: Id, line: ReceiptLineBody) =>
   api
     .post<MaterialReceipt>(path`organizations/${org}/materials/receipts/${id}/lines`, line, { queue: false })
@@ -165,8 +168,9 @@ export const removeReceiptLine = (org: Id, id: Id, ref: ReceiptLineRef) =>
     .delete<MaterialReceipt>(path`organizations/${org}/materials/receipts/${id}/lines/${ref}`, { queue: false })
     .then(asRecord);
 
+/** A step of a document's life takes effect at that moment, so it never waits for a connection. */
 const step = <T>(org: Id, id: Id, name: string, body?: { reason: string }, timeout?: number) =>
-  api.post<T>(path`organizations/${org}/materials/receipts/${id}/${name}`, body, { timeout });
+  api.post<T>(path`organizations/${org}/materials/receipts/${id}/${name}`, body, { timeout, queue: false });
 
 /** Sends a draft to approval. */
 export const submitReceipt = (org: Id, id: Id) => step<MaterialReceipt>(org, id, 'submit').then(asRecord);

@@ -100,7 +100,7 @@ export const createReturn = (org: Id, body: ReturnBody) =>
 
 const step = (org: Id, id: Id, name: string, body?: { reason: string }, timeout?: number) =>
   api
-    .post<MaterialReturn>(path`organizations/${org}/materials/returns/${id}/${name}`, body, { timeout })
+    .post<MaterialReturn>(path`organizations/${org}/materials/returns/${id}/${name}`, body, { timeout, queue: false })
     .then(asRecord);
 
 export const submitReturn = (org: Id, id: Id) => step(org, id, 'submit');

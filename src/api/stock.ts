@@ -18,7 +18,7 @@ export interface StockBalance {
   reserved?: number | null;
   available?: number | null;
   /** Per unit; null when no price is known at that place. */
-  avg_price: Roubles | null;
+  avg_price?: Roubles | null;
 }
 
 export interface BalanceQuery {

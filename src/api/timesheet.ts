@@ -130,14 +130,14 @@ export const deleteWorkDay = (id: Id, reason?: string) =>
 export const getWorkDayHistory = (id: Id) =>
   api.get(path`timesheet_service/work_days/${id}/history`).then(asArray<unknown>);
 
-/** Closes a month or opens it again; the reply tells how many marks that locked or unlocked. */
+/** Closes a month or opens it again, now or not at all; the reply tells how many marks that locked or unlocked. */
 export const setTimesheetPeriod = (action: 'close' | 'reopen', year: number, month: number, reason?: string) =>
   api
-    .post<{ updated: number }>(path`timesheet_service/work_days/periods/${action}`, {
-      year,
-      month,
-      reason: reason || undefined,
-    })
+    .post<{ updated: number }>(
+      path`timesheet_service/work_days/periods/${action}`,
+      { year, month, reason: reason || undefined },
+      { queue: false },
+    )
     .then(asRecord);
 
 export const downloadTimesheetXlsx = (org: Id, date_from: IsoDate, date_to: IsoDate, object_id?: Id) =>

@@ -119,7 +119,8 @@ describe('what waits for a connection', () => {
       onUploadProgress?.({} as never);
       throw new AxiosError('Network Error', AxiosError.ERR_NETWORK);
     };
-    await expect(api.post('directions/', { title: 'Кровля' })).rejects.toMatchObject({ code: 'ERR_REPLY_LOST' });
+    await expect(api.post('directions/', { title: 'Кровля' })).rejects.toThrow('Network Error');
+    expect(getQueue()).toEqual([]);
     await expect(api.patch('directions/1', { title: 'Кровля' })).rejects.toThrow(QueuedOfflineError);
   });
 

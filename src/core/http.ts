@@ -1,6 +1,6 @@
 import axios, { type AxiosResponse } from 'axios';
 import { QueuedOfflineError } from './errors';
-import { enqueue, isAuthPath, isBehindOlder } from './offlineQueue';
+import { enqueue, isAuthPath, isBehindOlder, isRepeatable } from './offlineQueue';
 import { refreshTokens } from './renewal';
 import { useSessionStore } from './sessionStore';
 import { getTokens, type TokenPair } from './tokens';
@@ -21,8 +21,9 @@ interface Call extends CallOptions {
 const hasOwnAuthorization = ({ headers = {} }: CallOptions) =>
   Object.keys(headers).some((name) => name.toLowerCase() === 'authorization');
 
-const hasIdempotencyKey = (data: unknown) =>
-  typeof data === 'object' && data !== null && Boolean(Reflect.get(data, 'idempotency_key'));
+/** Query values that hold something: an empty text is as good as none. */
+const filled = (params?: Record<string, unknown>) =>
+  params && Object.fromEntries(Object.entries(params).filter(([, value]) => value !== ''));
 
 /** Only a write that surely wasn't carried out, or does no harm when it is carried out twice, is sent again later. */
 const mayWait = ({ method, url, data, responseType = 'json', queue = true }: Call, failure: unknown) =>
@@ -32,7 +33,7 @@ const mayWait = ({ method, url, data, responseType = 'json', queue = true }: Cal
   responseType === 'json' &&
   !(data instanceof FormData) &&
   !isAuthPath(url) &&
-  (!mayHaveArrived(failure) || method !== 'post' || hasIdempotencyKey(data));
+  (!mayHaveArrived(failure) || isRepeatable(method, data));
 
 const signed = <T>({ queue, ...call }: Call, access?: string) =>
   exchange<T>(access ? { ...call, headers: { ...call.headers, Authorization: `Bearer ${access}` } } : call);
@@ -55,7 +56,8 @@ async function sendRenewing<T>(call: Call): Promise<AxiosResponse<T>> {
   }
 }
 
-async function send<T>(call: Call): Promise<AxiosResponse<T>> {
+async function send<T>(given: Call): Promise<AxiosResponse<T>> {
+  const call = { ...given, params: filled(given.params) };
   if (hasOwnAuthorization(call)) return signed<T>(call);
   const user = currentUser();
   const url = axios.getUri({ url: call.url, params: call.params });

@@ -1,8 +1,10 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { freshApp, OWNER, WORKER } from '@tests/sandbox';
+import { AxiosError } from 'axios';
 import { useAuthStore } from './auth';
 import { enqueue, flushQueue, getPendingCount, getQueue, onQueueChange, RETRY_DELAYS_MS } from './offlineQueue';
 import { clearTokens } from './tokens';
+import { transport } from './transport';
 
 const create = (title: string) => enqueue('post', 'directions/', { title });
 const stored = async () => JSON.parse((await AsyncStorage.getItem('crm_offline_queue')) ?? '[]');
@@ -74,6 +76,17 @@ test.each([
   await create('Кровля');
   server.fail('POST directions/', { status });
   expect(await flushQueue()).toEqual({ sent: 0, dropped: 0, left: 0, [outcome]: 1 });
+});
+
+test('a POST that the server got, but never answered, is not sent twice', async () => {
+  await freshApp(OWNER);
+  await create('Кровля');
+  await enqueue('post', 'directions/', { title: 'Фасад', idempotency_key: 'k' });
+  transport.defaults.adapter = async ({ onUploadProgress }) => {
+    onUploadProgress?.({} as never);
+    throw new AxiosError('Network Error', AxiosError.ERR_NETWORK);
+  };
+  expect(await flushQueue()).toEqual({ sent: 0, dropped: 1, left: 1 });
 });
 
 test('the tries grow apart, and a write that is not due is not sent', async () => {

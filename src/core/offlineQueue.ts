@@ -2,7 +2,7 @@ import { refreshTokens } from './renewal';
 import { useSessionStore } from './sessionStore';
 import { unlessRunning } from './tabStorage';
 import { getTokens } from './tokens';
-import { exchange, isRefusal, replyStatus } from './transport';
+import { exchange, isRefusal, replyStatus, wasSent } from './transport';
 import { editQueue, getPendingCount, getQueue, type QueuedRequest } from './waitingWrites';
 
 /*
@@ -23,13 +23,18 @@ export interface FlushResult {
 const REPLAY_TIMEOUT_MS = 20_000;
 export const RETRY_DELAYS_MS = [30_000, 120_000, 600_000, 1_800_000];
 
-const refusalListeners = new Set<(count: number) => void>();
+/** What became of one write: the last two leave the queue without being known as done. */
+type Outcome = 'sent' | 'later' | 'refused' | 'unanswered';
 
-/** Tells how many writes the server has refused for good; gives the way to stop it. */
-export function onRefusal(listener: (count: number) => void) {
-  refusalListeners.add(listener);
+type DropListener = (dropped: { refused: number; unanswered: number }) => void;
+
+const dropListeners = new Set<DropListener>();
+
+/** Tells how many writes the user had counted on, and that didn't get through; gives the way to stop it. */
+export function onDropped(listener: DropListener) {
+  dropListeners.add(listener);
   return () => {
-    refusalListeners.delete(listener);
+    dropListeners.delete(listener);
   };
 }
 
@@ -57,6 +62,10 @@ export const isAuthPath = (url = '') =>
   /(^|\/)(users\/refresh|users\/signin|users\/login|auth\/|oauth\/|users\/signup|users\/reset_password_sms\/verify|users\/reset_password\/)/i.test(
     url,
   );
+
+/** Whether carrying a write out twice does no harm. */
+export const isRepeatable = (method: string, data: unknown) =>
+  method !== 'post' || (typeof data === 'object' && data !== null && Boolean(Reflect.get(data, 'idempotency_key')));
 
 /** Keeps a write of the signed-in user. */
 export async function enqueue(method: string, url: string, data?: unknown) {
@@ -105,9 +114,11 @@ async function send({ method, url, data }: QueuedRequest) {
 }
 
 /** Sends one write and says what became of it. */
-async function replay(record: QueuedRequest): Promise<'sent' | 'refused' | 'later'> {
+async function replay(record: QueuedRequest): Promise<Outcome> {
   const first = await send(record);
   if (!first.failure) return 'sent';
+  // The server may have made the record: a second try could make it twice.
+  if (wasSent(first.failure) && !isRepeatable(record.method, record.data)) return 'unanswered';
   if (replyStatus(first.failure) !== 401) return isRefusal(first.failure) ? 'refused' : 'later';
   const renewed = await refreshTokens(first.access).catch(() => false);
   if (!renewed || record.user !== currentUser()) return 'later';
@@ -128,22 +139,25 @@ async function sendDue(): Promise<FlushResult> {
   // Reads what is stored.
   await editQueue((all) => all);
   const now = Date.now();
-  const result = { sent: 0, dropped: 0 };
+  const count = { sent: 0, refused: 0, unanswered: 0 };
   const heldBack = new Set<string>();
   for (const record of getQueue().sort((a, b) => a.ts - b.ts)) {
     // Signed out, or removed meanwhile.
     if (!getQueue().some(({ id }) => id === record.id)) continue;
-    const outcome = record.nextAttemptAt > now || heldBack.has(subject(record.url)) ? 'not due' : await replay(record);
-    if (outcome === 'sent' || outcome === 'refused') {
+    const isDue = record.nextAttemptAt <= now && !heldBack.has(subject(record.url));
+    const outcome = isDue ? await replay(record) : 'later';
+    if (outcome !== 'later') {
       await removeFromQueue(record.id);
-      result[outcome === 'sent' ? 'sent' : 'dropped'] += 1;
+      count[outcome] += 1;
       continue;
     }
     heldBack.add(subject(record.url));
-    if (outcome === 'later') await backOff(record);
+    if (isDue) await backOff(record);
   }
-  if (result.dropped) for (const tell of refusalListeners) tell(result.dropped);
-  return { ...result, left: getPendingCount() };
+  const { sent, ...lost } = count;
+  const dropped = lost.refused + lost.unanswered;
+  if (dropped) for (const tell of dropListeners) tell(lost);
+  return { sent, dropped, left: getPendingCount() };
 }
 
 /** Sends what is due. Only one run at a time: a call during a run answers at once. */

@@ -2,7 +2,9 @@ import axios, { AxiosError, type AxiosRequestConfig, type AxiosResponse } from '
 import { SERVER_URL } from './config';
 
 export const DEFAULT_TIMEOUT_MS = 15_000;
-const REPLY_LOST = 'ERR_REPLY_LOST';
+
+/** Failures of requests that had left the device whole when the connection broke or the time ran out. */
+const sentFailures = new WeakSet<object>();
 
 export const transport = axios.create({ baseURL: SERVER_URL });
 
@@ -24,18 +26,24 @@ export async function exchange<T>({ timeout = DEFAULT_TIMEOUT_MS, ...request }: 
   };
   try {
     return await transport.request<T>({ ...request, onUploadProgress, timeout: 0, signal: clock.signal });
-  } catch (failure) {
-    if (clock.signal.aborted) throw new AxiosError(`timeout of ${timeout}ms exceeded`, AxiosError.ECONNABORTED);
-    if (bodySent && gotNoReply(failure)) throw new AxiosError('reply lost', REPLY_LOST);
+  } catch (cause) {
+    const failure = clock.signal.aborted
+      ? new AxiosError(`timeout of ${timeout}ms exceeded`, AxiosError.ECONNABORTED)
+      : cause;
+    if (bodySent && failure instanceof Error) sentFailures.add(failure);
     throw failure;
   } finally {
     clearTimeout(timer);
   }
 }
 
-/** The server may have carried the request out, though no reply came: it ran out of time, or the connection broke. */
+/** The server got the request, though not even a refusal came back. */
+export const wasSent = (failure: unknown) =>
+  gotNoReply(failure) && failure instanceof Error && sentFailures.has(failure);
+
+/** The server may have carried the request out: it was sent, or nobody knows how far it came in its time. */
 export const mayHaveArrived = (failure: unknown) =>
-  axios.isAxiosError(failure) && (failure.code === AxiosError.ECONNABORTED || failure.code === REPLY_LOST);
+  wasSent(failure) || (axios.isAxiosError(failure) && failure.code === AxiosError.ECONNABORTED);
 
 export const gotNoReply = (failure: unknown) => axios.isAxiosError(failure) && !failure.response;
 

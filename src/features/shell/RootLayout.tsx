@@ -12,7 +12,7 @@ import { loadSession } from '@/core/session';
 import { useSessionStore } from '@/core/sessionStore';
 import { createStyles, ThemeProvider, useTheme } from '@/core/theme';
 import { ToastProvider } from '@/core/toasts';
-import { useRefusalToast } from '@/core/useRefusalToast';
+import { useDropToasts } from '@/core/useDropToasts';
 import { setNotificationDisplay, useNotificationTaps } from './notifications';
 
 const SESSION_RETRY_MS = 10_000;
@@ -44,7 +44,7 @@ function RootStack() {
     void useAuthStore.getState().bootstrap();
   }, []);
   useSignedInSteps(isAuthenticated === true);
-  useRefusalToast();
+  useDropToasts();
 
   if (isAuthenticated === undefined) {
     return (
