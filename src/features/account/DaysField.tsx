@@ -28,6 +28,6 @@ export function DaysField({ label, value, onChangeText, placeholder, note, help 
 
 const useStyles = createStyles(({ colors, fonts }) => ({
   // At the end of the label's line.
-  help: { position: 'absolute', top: -6, right: 0 },
+  help: { position: 'absolute', top: -9, right: 0 },
   note: { marginTop: 4, fontSize: fonts.sm, color: colors.textSecondary },
 }));

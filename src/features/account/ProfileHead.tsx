@@ -60,7 +60,9 @@ export function ProfileHead({ profile, name }: { profile: Profile; name: string 
           )}
         </Pressable>
         <View style={styles.texts}>
-          <Text style={styles.name}>{name}</Text>
+          <Text numberOfLines={3} style={styles.name}>
+            {name}
+          </Text>
           <Text style={styles.login}>
             {joinParts([profile.username && `@${profile.username}`, profile.role_title])}
           </Text>

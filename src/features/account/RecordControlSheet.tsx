@@ -22,6 +22,7 @@ export function RecordControlSheet({ onClose }: { onClose: () => void }) {
   const action = useAction();
   const [error, setError] = useState<string>();
 
+  const readAgain = () => Promise.all([control.reload(), finance.reload()]);
   const loading = control.loading || finance.loading;
   const textOf = (name: keyof RecordControl) => typed[name] ?? String(control.data?.[name] ?? '');
   const spending = finance.data && { ...finance.data, ...chosen };
@@ -71,12 +72,12 @@ export function RecordControlSheet({ onClose }: { onClose: () => void }) {
               />
             ))
           ) : (
-            <ErrorState text={control.error ?? ''} onRetry={control.reload} />
+            <ErrorState text={control.error ?? ''} onRetry={readAgain} />
           )}
           {spending ? (
             <SpendingFields settings={spending} onChange={(change) => setChosen({ ...chosen, ...change })} />
           ) : (
-            <ErrorState text="Настройка недоступна: не удалось загрузить finance-settings." onRetry={finance.reload} />
+            <ErrorState text="Настройка недоступна: не удалось загрузить finance-settings." onRetry={readAgain} />
           )}
         </>
       )}

@@ -1,0 +1,107 @@
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { draw } from '@tests/draw';
+import { freshApp, OWNER, WORKER } from '@tests/sandbox';
+import type { PropsWithChildren } from 'react';
+import { useAuthStore } from '@/core/auth';
+import { pickMedia } from '@/core/pickMedia';
+import { useSessionStore } from '@/core/sessionStore';
+import { AccountScreen } from './AccountScreen';
+
+jest.mock('expo-router', () => ({ router: { push: jest.fn() } }));
+jest.mock('@/features/shell/PageShell', () => ({ PageShell: ({ children }: PropsWithChildren) => children }));
+jest.mock('@/core/pickMedia', () => ({ cameraAvailable: true, pickMedia: jest.fn() }));
+
+const press = (name: string) => fireEvent.press(screen.getByRole('button', { name }));
+const type = (label: string, text: string) => fireEvent.changeText(screen.getByLabelText(label), text);
+const shown = (text: string | RegExp) => screen.findByText(text);
+
+test('a profile that can’t be read shows no fields to save; read again, it is saved trimmed, once', async () => {
+  const server = await freshApp(OWNER);
+  server.fail('GET users/me', { drop: true });
+  draw(<AccountScreen />);
+  expect(await shown('Не удалось загрузить профиль')).toBeTruthy();
+  expect(screen.queryByText('Сохранить профиль')).toBeNull();
+  press('Повторить');
+  expect(await shown('Воронцов Андрей Павлович')).toBeTruthy();
+
+  type('Фамилия', ' Лунин ');
+  type('Имя', '');
+  type('Отчество', '  ');
+  expect(screen.getByText('Лунин')).toBeTruthy();
+  const save = screen.getByRole('button', { name: 'Сохранить профиль' });
+  fireEvent.press(save);
+  fireEvent.press(save);
+  expect(await shown('Профиль сохранён')).toBeTruthy();
+  await waitFor(() => expect(useSessionStore.getState().fullName).toBe('Лунин'));
+  expect(server.sent('PATCH users/').map(({ body }) => JSON.parse(body))).toEqual([
+    { surname: 'Лунин', name: null, patronymic: null, phone_number: '+79990000000', email: 'owner@example.test' },
+  ]);
+  expect(screen.getByLabelText('Фамилия').props.value).toBe(' Лунин ');
+  type('Фамилия', '');
+  expect(screen.getByText('owner')).toBeTruthy();
+});
+
+test('a new photo leaves what is being typed; without a picked one nothing happens', async () => {
+  const server = await freshApp(OWNER);
+  draw(<AccountScreen />);
+  await shown('Воронцов Андрей Павлович');
+  type('Фамилия', 'Лунин');
+  jest.mocked(pickMedia).mockResolvedValueOnce([]);
+  press('Сменить фото профиля');
+  await waitFor(() => expect(screen.getByRole('button', { name: 'Снять фото' })).toBeEnabled());
+  expect(server.calls.filter(({ method }) => method !== 'GET')).toEqual([]);
+
+  jest.mocked(pickMedia).mockResolvedValue([{ uri: 'file:///me', fileName: 'me.jpg', type: 'image' }]);
+  server.fail('POST users/', { status: 413 });
+  press('Снять фото');
+  expect(await shown(/^Файл слишком большой/)).toBeTruthy();
+  press('Снять фото');
+  expect(await shown('Фото обновлено')).toBeTruthy();
+  expect(pickMedia).toHaveBeenLastCalledWith({ source: 'camera', quality: 0.8 });
+  await waitFor(() => expect(useSessionStore.getState().photoUrl).toMatch(/files/));
+  expect(screen.getByLabelText('Фамилия').props.value).toBe('Лунин');
+});
+
+test('a newcomer without an organization edits the profile, and finds nothing of an organization', async () => {
+  const server = await freshApp(WORKER);
+  for (const user of server.db.users) user.organization_id = null;
+  useSessionStore.setState({ organizationId: undefined });
+  draw(<AccountScreen />);
+  expect(await shown('Кравцов Илья Сергеевич')).toBeTruthy();
+  expect(screen.queryByText('Контроль записей')).toBeNull();
+  press('Реквизиты организации для УПД');
+  expect(await shown('Вы пока не состоите в организации')).toBeTruthy();
+});
+
+test('signing out asks first, and names the changes that would be lost', async () => {
+  const server = await freshApp(OWNER);
+  draw(<AccountScreen />);
+  await shown('Воронцов Андрей Павлович');
+  press('Выйти из аккаунта');
+  expect(await shown('Выйти из аккаунта?')).toBeTruthy();
+  press('Отмена');
+  server.fail('PATCH users/', { drop: true });
+  press('Сохранить профиль');
+  await shown('Нет сети — изменение сохранено и отправится автоматически');
+  press('Выйти из аккаунта');
+  expect(await shown('Не отправлено изменений: 1. При выходе они пропадут.')).toBeTruthy();
+  expect(useAuthStore.getState().isAuthenticated).toBe(true);
+  press('Выйти');
+  await waitFor(() => expect(useAuthStore.getState().isAuthenticated).toBe(false));
+});
+
+test('the password is changed by a code, without leaving the screen', async () => {
+  await freshApp(OWNER);
+  draw(<AccountScreen />);
+  await shown('Воронцов Андрей Павлович');
+  press('Сменить пароль');
+  fireEvent.changeText(screen.getAllByLabelText('Телефон').at(-1) ?? screen.root, '8 999 000-00-00');
+  press('Получить код');
+  await shown('Режим разработки: код 4321');
+  type('Новый пароль', 'novyi2026');
+  press('Изменить пароль');
+  expect(await shown('Пароль изменён')).toBeTruthy();
+  expect(screen.queryByLabelText('Новый пароль')).toBeNull();
+  screen.unmount();
+  expect(await useAuthStore.getState().signIn('owner', 'novyi2026')).toBe(true);
+});
