@@ -21,7 +21,7 @@ jest.mock('expo-notifications', () => ({
 
 jest.mock('expo-network', () => ({
   addNetworkStateListener: jest.fn(() => ({ remove: jest.fn() })),
-  getNetworkStateAsync: async () => ({ isConnected: true }),
+  getNetworkStateAsync: jest.fn(async () => ({ isConnected: true })),
 }));
 
 // The phone's form reads a file from its address while it is sent; Node's needs the content.
@@ -33,3 +33,6 @@ globalThis.FormData = class extends NodeForm {
     else super.append(name, new Blob([value.uri], { type: value.type }), value.name);
   }
 };
+
+// It draws its rows by the size that they get on a screen, which tests don't have.
+jest.mock('@shopify/flash-list', () => ({ FlashList: jest.requireActual('react-native').FlatList }));

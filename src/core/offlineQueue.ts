@@ -1,9 +1,10 @@
+import { getNetworkStateAsync } from 'expo-network';
 import { refreshTokens } from './renewal';
 import { useSessionStore } from './sessionStore';
 import { unlessRunning } from './tabStorage';
 import { getTokens } from './tokens';
 import { exchange, isRefusal, replyStatus, wasSent } from './transport';
-import { editQueue, getPendingCount, getQueue, type QueuedRequest } from './waitingWrites';
+import { editQueue, getPendingCount, getQueue, type QueuedRequest, readQueue } from './waitingWrites';
 
 /*
  * Writes that got no connection wait on the device and are sent later, oldest first, one at a time:
@@ -12,7 +13,7 @@ import { editQueue, getPendingCount, getQueue, type QueuedRequest } from './wait
  * - what the server refuses for good is dropped, everything else waits for its next try.
  */
 
-export { getPendingCount, getQueue, onQueueChange } from './waitingWrites';
+export { getPendingCount, getQueue, onQueueChange, readQueue } from './waitingWrites';
 
 export interface FlushResult {
   sent: number;
@@ -136,8 +137,7 @@ const backOff = ({ id }: QueuedRequest) =>
   );
 
 async function sendDue(): Promise<FlushResult> {
-  // Reads what is stored.
-  await editQueue((all) => all);
+  await readQueue();
   const now = Date.now();
   const count = { sent: 0, refused: 0, unanswered: 0 };
   const heldBack = new Set<string>();
@@ -160,6 +160,17 @@ async function sendDue(): Promise<FlushResult> {
   return { sent, dropped, left: getPendingCount() };
 }
 
-/** Sends what is due. Only one run at a time: a call during a run answers at once. */
-export const flushQueue = async (): Promise<FlushResult> =>
-  (await unlessRunning('crm_offline_send', sendDue)) ?? { sent: 0, dropped: 0, left: getPendingCount() };
+const isOffline = () =>
+  getNetworkStateAsync().then(
+    ({ isConnected }) => isConnected === false,
+    () => false,
+  );
+
+/**
+ * Sends what is due. Only one run at a time: a call during a run answers at once. So does one without a network, for
+ * a try that must fail would only put off the next one.
+ */
+export async function flushQueue(): Promise<FlushResult> {
+  const result = (await isOffline()) ? undefined : await unlessRunning('crm_offline_send', sendDue);
+  return result ?? { sent: 0, dropped: 0, left: getPendingCount() };
+}

@@ -24,3 +24,6 @@ export async function unlessRunning<T>(name: string, step: () => Promise<T>): Pr
 
 /** Whether somebody else may have changed what the device stores. */
 export const isShared = false;
+
+/** Tells when somebody else has stored something under the key. */
+export const onStored = (_key: string, _tell: () => void) => {};

@@ -11,3 +11,8 @@ export const unlessRunning = <T>(name: string, step: () => Promise<T>): Promise<
   navigator.locks.request(name, { ifAvailable: true }, async (lock) => (lock ? step() : undefined));
 
 export const isShared = true;
+
+export const onStored = (key: string, tell: () => void) =>
+  window.addEventListener('storage', (event) => {
+    if (event.key === key) tell();
+  });

@@ -17,9 +17,16 @@ export type Loaded<T> = Omit<ReturnType<typeof useLoad<T>>, 'set'>;
  * - `of` names what the data belongs to: when it changes, the old data goes at once and the new is read.
  * - `read` gets the organization's id, and waits until there is one.
  * - Only the newest read counts, and earlier data stays when a reload fails.
+ * - `personal` data belongs to the user: it is read without waiting, since a newcomer may have no organization yet.
  */
-export function useLoad<T>(of: readonly unknown[], read: (org: string) => Promise<T>, fallback: string) {
-  const org = useSessionStore(({ organizationId }) => organizationId);
+export function useLoad<T>(
+  of: readonly unknown[],
+  read: (org: string) => Promise<T>,
+  fallback: string,
+  { personal = false } = {},
+) {
+  const organizationId = useSessionStore((session) => session.organizationId);
+  const org = personal ? '' : organizationId;
   const key = JSON.stringify([org ?? null, ...of]);
   const [state, setState] = useState<State<T>>({ of: key, reading: true });
   const current: State<T> = state.of === key ? state : { of: key, reading: true };
@@ -33,7 +40,7 @@ export function useLoad<T>(of: readonly unknown[], read: (org: string) => Promis
   const newest = useRef(0);
   const [reload] = useState(() => async () => {
     const { key, org, read, fallback } = wanted.current;
-    if (!org) return;
+    if (org === undefined) return;
     newest.current += 1;
     const mine = newest.current;
     const show = (change: Partial<State<T>>) => {

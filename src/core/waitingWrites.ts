@@ -1,6 +1,6 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { useSessionStore } from './sessionStore';
-import { exclusively, isShared } from './tabStorage';
+import { exclusively, isShared, onStored } from './tabStorage';
 
 export interface QueuedRequest {
   id: string;
@@ -65,3 +65,8 @@ export const editQueue = (edit: (all: QueuedRequest[]) => QueuedRequest[]) =>
       : AsyncStorage.removeItem(STORAGE_KEY);
     await stored.catch(() => {});
   });
+
+/** Takes up what is stored by now. */
+export const readQueue = () => editQueue((all) => all);
+
+onStored(STORAGE_KEY, () => void readQueue());

@@ -1,8 +1,9 @@
 import { Children, type PropsWithChildren, useState } from 'react';
 import { View } from 'react-native';
+import { useIsPhone } from '@/core/layout';
 import { createStyles } from '@/core/theme';
 import type { ActiveFilter } from './ActiveFilters';
-import { FilterFrame, type FilterFrameProps, useWideFilters } from './FilterFrame';
+import { FilterFrame, type FilterFrameProps } from './FilterFrame';
 import { TextField } from './TextField';
 
 export type { ActiveFilter } from './ActiveFilters';
@@ -18,7 +19,7 @@ interface FilterBarProps extends FilterFrameProps, PropsWithChildren {
 /** The filters of a list whose screen brings the controls and holds their values. */
 export function FilterBar({ activeFilters = [], defaultExpanded, nameFilter, children, ...frame }: FilterBarProps) {
   const styles = useStyles();
-  const wide = useWideFilters();
+  const wide = !useIsPhone();
   const [expanded, setExpanded] = useState(defaultExpanded ?? wide);
   const hasControls = nameFilter !== undefined || Children.toArray(children).length > 0;
   const controls = hasControls && (

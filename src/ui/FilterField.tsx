@@ -1,7 +1,7 @@
 import { Text, View } from 'react-native';
+import { useIsPhone } from '@/core/layout';
 import { createStyles, useTheme } from '@/core/theme';
 import { FilterChips } from './FilterChips';
-import { useWideFilters } from './FilterFrame';
 import { DateField, SearchableSelectField, SelectField, TextField } from './fields';
 import type { FilterSpec } from './filterSpecs';
 import { IconButton } from './IconButton';
@@ -17,7 +17,7 @@ interface FilterFieldProps {
 export function FilterField({ spec, value, onChange, onRemove }: FilterFieldProps) {
   const styles = useStyles();
   const { colors } = useTheme();
-  const wide = useWideFilters();
+  const wide = !useIsPhone();
   return (
     <View style={wide && styles.beside}>
       <View style={styles.row}>

@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from 'react';
-import { Pressable, type StyleProp, Text, useWindowDimensions, View, type ViewStyle } from 'react-native';
+import { Pressable, type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { useIsPhone } from '@/core/layout';
 import { createStyles, useTheme } from '@/core/theme';
 import { type ActiveFilter, ActiveFilters } from './ActiveFilters';
 import { FilterSheet } from './FilterSheet';
@@ -8,7 +9,6 @@ import { ResetButton } from './ResetButton';
 import { SearchInput } from './SearchInput';
 
 /** From this width on filters stand under the toolbar, below it in a sheet. */
-export const useWideFilters = () => useWindowDimensions().width >= 768;
 
 /** What every filter bar takes. */
 export interface FilterFrameProps {
@@ -49,7 +49,7 @@ interface FrameProps extends FilterFrameProps {
 export function FilterFrame(props: FrameProps) {
   const { searchValue, resultCount, onReset, resetDisabled = false, searchInSheet = false, activeFilters } = props;
   const styles = useStyles();
-  const wide = useWideFilters();
+  const wide = !useIsPhone();
   const [sheetOpen, setSheetOpen] = useState(false);
 
   const search = (padded: boolean) => (

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Pressable, ScrollView, Text, useWindowDimensions } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useIsPhone } from '@/core/layout';
 import { createStyles, useTheme } from '@/core/theme';
 import { Icon } from './Icon';
 import { PrimaryButton } from './PrimaryButton';
@@ -11,17 +12,15 @@ interface HelpHintProps {
   text: string;
 }
 
-const WIDE = 768;
-
 /** A question mark beside a setting that opens its explanation. */
 export function HelpHint({ title, text }: HelpHintProps) {
   const styles = useStyles();
   const { colors } = useTheme();
-  const { width, height } = useWindowDimensions();
+  const { height } = useWindowDimensions();
   const { bottom } = useSafeAreaInsets();
   const [open, setOpen] = useState(false);
   const close = () => setOpen(false);
-  const wide = width >= WIDE;
+  const wide = !useIsPhone();
   return (
     <>
       <Pressable

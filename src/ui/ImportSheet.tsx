@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { FlatList, ScrollView, Text, useWindowDimensions, View } from 'react-native';
+import { FlatList, ScrollView, Text, View } from 'react-native';
 import { type FailedFile, recognizeEach } from '@/api/recognizeEach';
 import {
   confirmRegistryImport,
@@ -9,6 +9,7 @@ import {
 } from '@/api/registryImport';
 import { useConfirm } from '@/core/confirm';
 import { withTechnicalDetail } from '@/core/errors';
+import { useIsPhone } from '@/core/layout';
 import { createStyles } from '@/core/theme';
 import { useToast } from '@/core/toasts';
 import { useAction } from '@/core/useAction';
@@ -23,8 +24,6 @@ import { Sheet } from './Sheet';
 import { usePickedFiles } from './usePickedFiles';
 import { useRunSignal } from './useRunSignal';
 import { useSeconds } from './useSeconds';
-
-const WIDE = 768;
 
 const STOP = {
   title: 'Распознавание ещё идёт',
@@ -53,7 +52,7 @@ export const RegistryImportSheet = ({ visible, ...sheet }: ImportSheetProps & { 
 
 function ImportSheet({ organizationId, kind, onClose, onImported }: ImportSheetProps) {
   const styles = useStyles();
-  const wide = useWindowDimensions().width >= WIDE;
+  const wide = !useIsPhone();
   const toast = useToast();
   const confirm = useConfirm();
   const action = useAction();

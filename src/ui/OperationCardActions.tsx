@@ -1,14 +1,13 @@
-import { ActivityIndicator, Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
+import { useIsWide } from '@/core/layout';
 import { createStyles, useTheme } from '@/core/theme';
 import { Icon } from './Icon';
 import type { CardAction } from './operationCardModel';
 
-const WIDE = 1024;
-
 /** The buttons at the foot of a card: side by side where there is room, else one under another. */
 export function CardActionBar({ actions }: { actions: CardAction[] }) {
   const styles = useStyles();
-  const wide = useWindowDimensions().width >= WIDE;
+  const wide = useIsWide();
   return (
     <View style={[styles.bar, wide && styles.sideBySide]}>
       {actions.map((action) => (

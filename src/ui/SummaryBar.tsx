@@ -1,4 +1,5 @@
-import { type StyleProp, Text, useWindowDimensions, View, type ViewStyle } from 'react-native';
+import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { useIsPhone } from '@/core/layout';
 import { createStyles, useTheme } from '@/core/theme';
 
 /** One figure, already in the form in which it is shown. */
@@ -16,13 +17,11 @@ interface SummaryBarProps {
   style?: StyleProp<ViewStyle>;
 }
 
-const WIDE = 768;
-
 /** The key figures above a list or a card. */
 export function SummaryBar({ items, note, style }: SummaryBarProps) {
   const styles = useStyles();
   const { colors } = useTheme();
-  const wide = useWindowDimensions().width >= WIDE;
+  const wide = !useIsPhone();
   if (items.length === 0 && !note) return null;
   const tones = { ...colors, primary: colors.link };
 

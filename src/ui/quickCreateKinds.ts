@@ -1,9 +1,9 @@
-import type { Id, PlaceType } from '@/api/types';
 import { type Counterparty, createCounterparty } from '@/api/counterparties';
 import { createEquipment } from '@/api/equipment';
 import { createFinanceCategory } from '@/api/finance';
 import { createMaterial, createWarehouse } from '@/api/materials';
 import { createTool } from '@/api/tools';
+import type { Id, PlaceType } from '@/api/types';
 import { createWorker } from '@/api/workers';
 import { createWorkObject, OBJECT_TYPE_LABELS } from '@/api/workObjects';
 import { createWorkOrder } from '@/api/workOrders';

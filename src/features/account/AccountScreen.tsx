@@ -1,10 +1,13 @@
 import { type Href, router } from 'expo-router';
 import { type ComponentProps, useState } from 'react';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
+import type { Profile } from '@/api/profile';
 import { ErrorState, Loading } from '@/core/StateViews';
+import { getMe } from '@/core/session';
 import { useSessionStore } from '@/core/sessionStore';
 import { createStyles } from '@/core/theme';
 import { useToast } from '@/core/toasts';
+import { useLoad } from '@/core/useLoad';
 import { EntryCard } from '@/features/shell/EntryCard';
 import { PageShell } from '@/features/shell/PageShell';
 import { AccountCard } from './AccountCard';
@@ -14,23 +17,21 @@ import { ProfileCards } from './ProfileCards';
 import { RecordControlSheet } from './RecordControlSheet';
 import { SellerRequisitesSheet } from './SellerRequisitesSheet';
 import { ThemeCard } from './ThemeCard';
-import { useProfile } from './useProfile';
 
 export function AccountScreen() {
   const styles = useStyles();
   const toast = useToast();
   const { organizationId, isConvener, isSuperuser } = useSessionStore();
-  const { profile, error, reading, retry } = useProfile();
+  const profile = useLoad<Profile>([], getMe, 'Не удалось загрузить профиль', { personal: true });
   const [sheet, setSheet] = useState<'requisites' | 'records' | 'password'>();
   const close = () => setSheet(undefined);
 
   const openForOrganization = (name: 'requisites' | 'records') =>
     organizationId ? setSheet(name) : toast('Вы пока не состоите в организации');
 
-  const isFirstRead = reading && !profile && !error;
   return (
     <PageShell maxWidth={820}>
-      {isFirstRead ? (
+      {profile.loading ? (
         <Loading />
       ) : (
         <KeyboardAwareScrollView
@@ -38,11 +39,11 @@ export function AccountScreen() {
           keyboardShouldPersistTaps="handled"
           bottomOffset={24}
         >
-          {profile ? (
-            <ProfileCards profile={profile} />
+          {profile.data ? (
+            <ProfileCards profile={profile.data} />
           ) : (
             <AccountCard title="Профиль">
-              {reading ? <Loading /> : <ErrorState text={error ?? ''} onRetry={retry} />}
+              <ErrorState text={profile.error ?? ''} onRetry={profile.reload} />
             </AccountCard>
           )}
           <ThemeCard />

@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import type { Profile } from '@/api/profile';
 import { updateProfile } from '@/api/profile';
 import { loadSession } from '@/core/session';
 import { joinParts } from '@/core/text';
@@ -8,7 +9,6 @@ import { FieldError } from '@/ui/FieldError';
 import { PrimaryButton, TextField } from '@/ui/fields';
 import { AccountCard } from './AccountCard';
 import { ProfileHead } from './ProfileHead';
-import type { Profile } from './useProfile';
 
 /** The user's own record: who it is, and the fields to change it. */
 export function ProfileCards({ profile }: { profile: Profile }) {

@@ -1,6 +1,7 @@
 import { Image } from 'expo-image';
 import { useState } from 'react';
 import { ActivityIndicator, Pressable, Text, View } from 'react-native';
+import type { Profile } from '@/api/profile';
 import { uploadProfilePhoto } from '@/api/profile';
 import { mediaUrl } from '@/core/files';
 import { cameraAvailable, type PickOptions, pickMedia } from '@/core/pickMedia';
@@ -13,7 +14,6 @@ import { useAction } from '@/core/useAction';
 import { Icon } from '@/ui/Icon';
 import { IconButton } from '@/ui/IconButton';
 import { AccountCard } from './AccountCard';
-import type { Profile } from './useProfile';
 
 /** Who is signed in, with the photo, which a tap changes. */
 export function ProfileHead({ profile, name }: { profile: Profile; name: string }) {

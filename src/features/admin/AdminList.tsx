@@ -1,12 +1,10 @@
 import type { ReactElement } from 'react';
 import type { Id } from '@/api/types';
 import { useAction } from '@/core/useAction';
-import type { useLoad } from '@/core/useLoad';
+import type { Loaded } from '@/core/useLoad';
 import { DataList } from '@/ui/DataList';
 import { AdminRow, type RowView } from './AdminRow';
 import type { RowButton } from './rowButtons';
-
-export type Loaded<T> = ReturnType<typeof useLoad<T>>;
 
 interface AdminListProps<Item> {
   list: Loaded<Item[]>;

@@ -47,7 +47,7 @@ export function AdminRow({ title, badge, texts = [], titleLines, textLines, butt
             key={button.icon}
             icon={button.icon}
             label={button.label}
-            color={button.color ?? colors.textSecondary}
+            color={button.color}
             disabled={busy}
             onPress={() => onPress(button)}
           />

@@ -53,7 +53,7 @@ export function AdminScreen() {
 
   return (
     <PageShell maxWidth={1100} headerRight={isSetup(tab) && create}>
-      <FilterChips options={TABS} value={tab} onChange={setTab} scrollable={width < PHONE} />
+      <FilterChips options={TABS} value={tab} onChange={setTab} scrollable={width < PHONE} style={styles.tabs} />
       {!isSetup(tab) && create && <View style={styles.create}>{create}</View>}
       {content()}
     </PageShell>
@@ -61,5 +61,6 @@ export function AdminScreen() {
 }
 
 const useStyles = createStyles(({ sizes }) => ({
+  tabs: { paddingTop: 6 },
   create: { flexDirection: 'row', paddingHorizontal: sizes.screenPadding, paddingBottom: 8 },
 }));

@@ -9,7 +9,7 @@ import { useAction } from '@/core/useAction';
 import { useForm } from '@/core/useForm';
 import { FieldError } from '@/ui/FieldError';
 import { DateField, PrimaryButton } from '@/ui/fields';
-import type { OpsTabProps } from './OpsTabs';
+import type { OpsTabProps } from './tabs';
 import { UserSelect } from './UserSelect';
 
 type Period = Parameters<typeof downloadTasksExcel>[0];

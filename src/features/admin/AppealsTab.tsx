@@ -15,9 +15,9 @@ import { FilterChips } from '@/ui/FilterChips';
 import { NumberField, SelectField, TextField } from '@/ui/fields';
 import { appealFault, emptyAppeal, toAppeal } from './newAppeal';
 import { OpsList } from './OpsList';
-import type { OpsTabProps } from './OpsTabs';
 import type { RowButton } from './rowButtons';
 import { SaveSheet } from './SaveSheet';
+import type { OpsTabProps } from './tabs';
 import { UserSelect } from './UserSelect';
 import { nameById } from './userLabel';
 

@@ -4,9 +4,9 @@ import { useForm } from '@/core/useForm';
 import { useLoad } from '@/core/useLoad';
 import { LoadedSelect } from './LoadedSelect';
 import { OpsList } from './OpsList';
-import type { OpsTabProps } from './OpsTabs';
-import { opsLock } from './opsLock';
+import { opsLock } from './rowButtons';
 import { SaveSheet } from './SaveSheet';
+import type { OpsTabProps } from './tabs';
 import { UserSelect } from './UserSelect';
 import { nameById } from './userLabel';
 

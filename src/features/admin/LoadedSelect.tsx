@@ -1,8 +1,8 @@
 import { ErrorState, Loading } from '@/core/StateViews';
+import type { Loaded } from '@/core/useLoad';
 import { SearchableSelectField } from '@/ui/fields';
 import type { SelectOption } from '@/ui/options';
 import type { PickerProps } from '@/ui/PickerBox';
-import type { Loaded } from './AdminList';
 
 interface LoadedSelectProps<Item> extends Omit<PickerProps, 'options'> {
   list: Loaded<Item[]>;

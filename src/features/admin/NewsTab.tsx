@@ -9,10 +9,9 @@ import { useLoad } from '@/core/useLoad';
 import { PrimaryButton, TextField } from '@/ui/fields';
 import { pickGalleryPhoto } from '@/ui/fileSources';
 import { OpsList } from './OpsList';
-import type { OpsTabProps } from './OpsTabs';
-import { opsLock } from './opsLock';
-import type { RowButton } from './rowButtons';
+import { opsLock, type RowButton } from './rowButtons';
 import { SaveSheet } from './SaveSheet';
+import type { OpsTabProps } from './tabs';
 
 const acceptButton = ({ id, title }: NewsItem): RowButton => ({
   icon: 'check-circle-outline',

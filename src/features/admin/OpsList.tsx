@@ -5,10 +5,11 @@ import type { Id } from '@/api/types';
 import { ErrorState } from '@/core/StateViews';
 import { matchesQuery } from '@/core/search';
 import { createStyles, useTheme } from '@/core/theme';
+import type { Loaded } from '@/core/useLoad';
 import { SearchInput } from '@/ui/SearchInput';
-import { AdminList, type Loaded } from './AdminList';
+import { AdminList } from './AdminList';
 import type { RowView } from './AdminRow';
-import type { OpsTabProps } from './OpsTabs';
+import type { OpsTabProps } from './tabs';
 
 interface OpsListProps<Item> extends Pick<OpsTabProps, 'search' | 'onSearch'> {
   list: Loaded<Item[]>;

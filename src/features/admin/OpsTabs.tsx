@@ -1,7 +1,6 @@
-import { Activity, type ComponentType, useState } from 'react';
-import { getOrgUsers, type OrgUser } from '@/api/admin';
+import { Activity, useState } from 'react';
+import { getOrgUsers } from '@/api/admin';
 import { useLoad } from '@/core/useLoad';
-import type { Loaded } from './AdminList';
 import { AnalyticsTab } from './AnalyticsTab';
 import { AppealsTab } from './AppealsTab';
 import { EmployeesTab } from './EmployeesTab';
@@ -9,22 +8,16 @@ import { NewsTab } from './NewsTab';
 import { RatingsTab } from './RatingsTab';
 import type { TabProps } from './tabs';
 
-export interface OpsTabProps extends TabProps {
-  users: Loaded<OrgUser[]>;
-}
-
 const TABS = {
   employees: EmployeesTab,
   appeals: AppealsTab,
   estimates: RatingsTab,
   news: NewsTab,
   analytics: AnalyticsTab,
-} satisfies Record<string, ComponentType<OpsTabProps>>;
-
-export type OpsTab = keyof typeof TABS;
+};
 
 interface OpsTabsProps extends Pick<TabProps, 'creating' | 'onClose'> {
-  tab: OpsTab;
+  tab: keyof typeof TABS;
 }
 
 /** The tabs that follow the daily work. While the user moves among them, each keeps its rows and what is typed. */

@@ -5,16 +5,16 @@ import { useForm } from '@/core/useForm';
 import { useLoad } from '@/core/useLoad';
 import { NumberField, TextField } from '@/ui/fields';
 import { OpsList } from './OpsList';
-import type { OpsTabProps } from './OpsTabs';
-import { opsLock } from './opsLock';
+import { opsLock } from './rowButtons';
 import { SaveSheet } from './SaveSheet';
+import type { OpsTabProps } from './tabs';
 import { UserSelect } from './UserSelect';
 import { nameById } from './userLabel';
 
 const BEST = 5;
 
 /** Nothing typed is no star at all. */
-function readScore(text: string) {
+export function readScore(text: string) {
   const score = text.trim() ? parseNumber(text) : 0;
   return score !== undefined && score >= 0 && score <= BEST ? score : undefined;
 }

@@ -3,9 +3,9 @@ import { Text, View } from 'react-native';
 import { createRole, type Permission, type Role, updateRole } from '@/api/admin';
 import { ErrorState, Loading } from '@/core/StateViews';
 import { createStyles } from '@/core/theme';
+import type { Loaded } from '@/core/useLoad';
 import { TextField } from '@/ui/fields';
 import { TickBox } from '@/ui/TickBox';
-import type { Loaded } from './AdminList';
 import { SaveSheet } from './SaveSheet';
 
 interface RoleFormProps {

@@ -1,8 +1,8 @@
 import { createAdminUser, type OrgUser, type Role, updateAdminUser } from '@/api/admin';
 import { useForm } from '@/core/useForm';
+import type { Loaded } from '@/core/useLoad';
 import { emptyAccount, toSignUp } from '@/features/entry/newAccount';
 import { TextField } from '@/ui/fields';
-import type { Loaded } from './AdminList';
 import { LoadedSelect } from './LoadedSelect';
 import { SaveSheet } from './SaveSheet';
 

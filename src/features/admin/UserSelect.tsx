@@ -1,6 +1,6 @@
 import type { OrgUser } from '@/api/admin';
+import type { Loaded } from '@/core/useLoad';
 import type { PickerProps } from '@/ui/PickerBox';
-import type { Loaded } from './AdminList';
 import { LoadedSelect } from './LoadedSelect';
 import { userLabel } from './userLabel';
 

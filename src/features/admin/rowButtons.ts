@@ -44,3 +44,13 @@ export function lockButton({ id, is_blocked = false }: Blockable, { send, fail =
     },
   };
 }
+
+/** The lock of the tabs that follow the daily work: it names what it blocks, and always asks. */
+export function opsLock(record: Blockable, what: string, message: string, send: Lock['send']): RowButton {
+  const lock = lockButton(record, { send, ask: { what, message }, fail: 'Не удалось изменить' });
+  return {
+    ...lock,
+    icon: record.is_blocked ? 'lock-open-variant' : 'lock-outline',
+    label: `${lock.label} ${what}`,
+  };
+}

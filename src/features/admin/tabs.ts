@@ -1,4 +1,6 @@
 import { useState } from 'react';
+import type { OrgUser } from '@/api/admin';
+import type { Loaded } from '@/core/useLoad';
 
 export interface TabProps {
   /** The tab's create button was pressed: the form of a new record is open. */
@@ -6,6 +8,11 @@ export interface TabProps {
   onClose: () => void;
   search: string;
   onSearch: (text: string) => void;
+}
+
+/** The tabs that follow the daily work also know everybody whom their records point to. */
+export interface OpsTabProps extends TabProps {
+  users: Loaded<OrgUser[]>;
 }
 
 /** Whether the form is open: for a new record, or for the one that is edited. */

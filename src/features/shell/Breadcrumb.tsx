@@ -47,7 +47,7 @@ export function Breadcrumb(props: BreadcrumbProps & { children: ReactNode }) {
           <Icon name="arrow-left" color={colors.textSecondary} />
           <Text style={styles.back}>{byHistory ? 'Назад' : backLabel}</Text>
         </Pressable>
-        <Text style={styles.back}> / </Text>
+        <Text style={[styles.back, styles.slash]}> / </Text>
         <Pressable
           role={root ? 'link' : 'heading'}
           accessibilityLabel={title || undefined}
@@ -78,6 +78,7 @@ const useStyles = createStyles(({ colors, sizes, fonts }) => ({
   part: { minHeight: sizes.touchTarget, flexDirection: 'row', alignItems: 'center', gap: 6 },
   titlePart: { flexShrink: 1 },
   back: { fontSize: fonts.md, color: colors.textSecondary },
+  slash: { flexShrink: 0 },
   title: { flexShrink: 1, fontSize: fonts.md, fontWeight: '600', color: colors.text },
   actions: {
     flexDirection: 'row',

@@ -6,7 +6,7 @@ import { CreateScreen } from './CreateScreen';
 
 jest.mock('expo-router', () => ({ router: { push: jest.fn() } }));
 jest.mock('./PageShell', () => ({ PageShell: ({ children }: PropsWithChildren) => children }));
-jest.mock('./catalogue', () => ({ routeForPath: (path: string) => ({ ready: path === '/people' }) }));
+jest.mock('./catalogue', () => ({ isReady: (address: string) => address.startsWith('/people') }));
 
 test('a tile opens its form, unless the section behind it isn’t built yet', () => {
   draw(<CreateScreen />);

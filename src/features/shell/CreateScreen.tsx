@@ -2,7 +2,7 @@ import { type Href, router } from 'expo-router';
 import { ScrollView, Text, View } from 'react-native';
 import { createStyles } from '@/core/theme';
 import type { IconName } from '@/ui/Icon';
-import { routeForPath } from './catalogue';
+import { isReady } from './catalogue';
 import { EntryCard } from './EntryCard';
 import { PageShell } from './PageShell';
 
@@ -24,8 +24,6 @@ const TILES: readonly Tile[] = [
   { title: 'Наряд', hint: 'Наряд-сделка', icon: 'file-document-edit-outline', to: '/work-orders?new=order' },
   { title: 'Задача', hint: 'Поручение сотруднику', icon: 'checkbox-marked-outline', to: '/tasks/create' },
 ];
-
-const isReady = (address: string) => Boolean(routeForPath(address.replace(/\?.*/, ''))?.ready);
 
 export function CreateScreen() {
   const styles = useStyles();

@@ -1,8 +1,9 @@
 import { type Href, router } from 'expo-router';
-import { Image, type ImageSourcePropType, Pressable, ScrollView, Text, useWindowDimensions, View } from 'react-native';
+import { Image, type ImageSourcePropType, Pressable, ScrollView, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAuthStore } from '@/core/auth';
 import { ANDROID_APK_URL, WEB_APP_URL } from '@/core/config';
+import { useIsPhone } from '@/core/layout';
 import { createStyles, useTheme } from '@/core/theme';
 import { Icon, type IconName } from '@/ui/Icon';
 import { IconButton } from '@/ui/IconButton';
@@ -13,8 +14,6 @@ import { ThemeSwitch } from './ThemeSwitch';
 // Made anew by every build from the addresses that it is given.
 const webCode: ImageSourcePropType = require('../../../assets/generated/install-qr-web.png');
 const apkCode: ImageSourcePropType = require('../../../assets/generated/install-qr-apk.png');
-
-const WIDE = 768;
 
 const STEPS: readonly [icon: IconName, text: string][] = [
   ['numeric-1-circle-outline', 'На компьютере наведите камеру телефона на QR-код — откроется эта страница.'],
@@ -28,7 +27,7 @@ const STEPS: readonly [icon: IconName, text: string][] = [
 export function InstallScreen() {
   const styles = useStyles();
   const { colors } = useTheme();
-  const { width } = useWindowDimensions();
+  const isPhone = useIsPhone();
   const { top, bottom } = useSafeAreaInsets();
   const isSignedIn = useAuthStore((auth) => auth.isAuthenticated);
   const back = () => (router.canGoBack() ? router.back() : router.replace(isSignedIn ? '/' : '/login'));
@@ -65,7 +64,7 @@ export function InstallScreen() {
         endIcon="download"
         onPress={() => openLink(ANDROID_APK_URL)}
       />
-      {width >= WIDE && (
+      {!isPhone && (
         <View style={styles.codes}>
           <Code picture={webCode} title="Веб-версия" text="Наведите камеру телефона" />
           <Code picture={apkCode} title="Приложение Android" text="QR ведёт на скачивание APK" />

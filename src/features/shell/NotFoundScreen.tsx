@@ -1,8 +1,14 @@
 import { Redirect } from 'expo-router';
+import { useEffect } from 'react';
 import { useAuthStore } from '@/core/auth';
+import { useToast } from '@/core/toasts';
 
 /** An address without a screen leads home, or to the sign-in screen when nobody is signed in. */
 export function NotFoundScreen() {
   const isAuthenticated = useAuthStore((auth) => auth.isAuthenticated);
+  const toast = useToast();
+  useEffect(() => {
+    if (isAuthenticated) toast('Такой страницы пока нет');
+  }, [isAuthenticated, toast]);
   return <Redirect href={isAuthenticated ? '/' : '/login'} />;
 }

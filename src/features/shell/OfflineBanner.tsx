@@ -1,5 +1,5 @@
 import * as Network from 'expo-network';
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { Pressable, Text, View } from 'react-native';
 import { flushQueue, getPendingCount, onQueueChange } from '@/core/offlineQueue';
 import { createStyles, useTheme } from '@/core/theme';
@@ -21,21 +21,18 @@ export function OfflineBanner() {
   const [online, setOnline] = useState(true);
   const [waiting, setWaiting] = useState(getPendingCount);
   const [sending, setSending] = useState(false);
-  const connected = useRef(true);
 
   useEffect(() => {
     const report = ({ isConnected }: Network.NetworkState) => {
-      connected.current = isConnected !== false;
-      setOnline(connected.current);
-      if (connected.current) send();
+      setOnline(isConnected !== false);
+      if (isConnected !== false) send();
     };
     const stopCounting = onQueueChange(setWaiting);
     const network = Network.addNetworkStateListener(report);
     void Network.getNetworkStateAsync().then(report, () => {});
     const timer = setInterval(() => {
       setWaiting(getPendingCount());
-      // Without a network a try would only use up the time until the next one.
-      if (connected.current && getPendingCount() > 0) send();
+      if (getPendingCount() > 0) send();
     }, SEND_EVERY_MS);
     return () => {
       stopCounting();

@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from 'react';
-import { useWindowDimensions, View } from 'react-native';
+import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useIsPhone, useIsWide } from '@/core/layout';
 import { useSessionStore } from '@/core/sessionStore';
 import { createStyles } from '@/core/theme';
 import { IconButton } from '@/ui/IconButton';
@@ -10,9 +11,6 @@ import { MenuSheet } from './MenuSheet';
 import { OfflineBanner } from './OfflineBanner';
 import { SearchOverlay } from './SearchOverlay';
 import { Sidebar } from './Sidebar';
-
-const MEDIUM = 768;
-const WIDE = 1024;
 
 interface PageShellProps extends BreadcrumbProps {
   children: ReactNode;
@@ -26,18 +24,18 @@ interface PageShellProps extends BreadcrumbProps {
 /** The frame of every signed-in screen: sidebar or bottom bar, breadcrumb, search, offline banner. */
 export function PageShell({ children, hideCrumb = false, headerRight, maxWidth = 1280, ...crumb }: PageShellProps) {
   const styles = useStyles();
-  const { width } = useWindowDimensions();
+  const isPhone = useIsPhone();
+  const isWide = useIsWide();
   const { top } = useSafeAreaInsets();
   const organizationId = useSessionStore((session) => session.organizationId);
   const [menuOpen, setMenuOpen] = useState(false);
   const [searchOpen, setSearchOpen] = useState(false);
-  const isPhone = width < MEDIUM;
 
   const search = <IconButton icon="magnify" label="Поиск по CRM" onPress={() => setSearchOpen(true)} />;
   return (
     <View style={styles.screen}>
       <View style={styles.row}>
-        {!isPhone && <Sidebar compact={width < WIDE} />}
+        {!isPhone && <Sidebar compact={!isWide} />}
         <View style={[styles.main, { paddingTop: top + (isPhone ? 8 : 12) }]}>
           {hideCrumb ? (
             <View style={styles.plainBar}>

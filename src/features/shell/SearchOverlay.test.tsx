@@ -31,7 +31,7 @@ test('a late answer to an earlier text changes nothing', async () => {
   await waitFor(() => expect(sent(SEARCH)).toHaveLength(1));
   type('армат');
   type(' арматура ');
-  expect(await screen.findByLabelText('Материалы: Арматура А500С 12 мм')).toBeTruthy();
+  expect(await screen.findByLabelText(/^Материалы: Арматура А500С 12 мм/)).toBeTruthy();
   const shown = found();
   await late.resolve();
   await pause(50);
@@ -45,7 +45,9 @@ test('a late answer to an earlier text changes nothing', async () => {
 test('results stand by kind, unknown kinds first; a press closes the search and opens the record', async () => {
   const { fail, onClose } = await open();
   const row = (type: string, title: string, path?: string) => ({ type, id: title, title, path });
-  const body = { items: [row('task', 'Б', '/tasks/1'), row('material', 'В'), row('task', 'А'), row('drone', 'Г')] };
+  const body = {
+    items: [row('task', 'Б', '/places/warehouse/1'), row('material', 'В'), row('task', 'А'), row('drone', 'Г')],
+  };
   fail(SEARCH, { status: 200, body });
   type('х');
   await screen.findByLabelText('Задачи: А');
@@ -54,7 +56,7 @@ test('results stand by kind, unknown kinds first; a press closes the search and 
   fireEvent.press(screen.getByLabelText('Материалы: В'));
   expect(router.push).not.toHaveBeenCalled();
   fireEvent.press(screen.getByLabelText('Задачи: Б'));
-  expect(router.push).toHaveBeenCalledWith('/tasks/1');
+  expect(router.push).toHaveBeenCalledWith('/places/warehouse/1');
   expect(onClose).toHaveBeenCalledTimes(2);
 });
 
@@ -65,7 +67,7 @@ test('a failure takes the place of earlier results; nothing found is said; a new
   expect(screen.getByText(HINT)).toBeTruthy();
   expect(sent(SEARCH)).toEqual([]);
   type('арматура');
-  await screen.findByLabelText('Материалы: Арматура А500С 12 мм');
+  await screen.findByLabelText(/^Материалы: Арматура А500С 12 мм/);
   fail(SEARCH, { drop: true });
   type('арматура 12');
   await screen.findByText('Поиск недоступен');

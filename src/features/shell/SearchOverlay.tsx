@@ -1,7 +1,8 @@
 import { type Href, router } from 'expo-router';
 import { useState } from 'react';
-import { Pressable, ScrollView, Text, useWindowDimensions, View } from 'react-native';
+import { Pressable, ScrollView, Text, View } from 'react-native';
 import { type SearchResult, searchAll } from '@/api/search';
+import { useIsPhone } from '@/core/layout';
 import { EmptyState, ErrorState, Loading } from '@/core/StateViews';
 import { createStyles, useTheme } from '@/core/theme';
 import { useLoad } from '@/core/useLoad';
@@ -10,9 +11,9 @@ import { SearchInput } from '@/ui/SearchInput';
 import { Sheet } from '@/ui/Sheet';
 import { SheetHeader } from '@/ui/SheetHeader';
 import { useDebouncedValue } from '@/ui/useDebouncedValue';
+import { isReady } from './catalogue';
 import { kindOf, orderByKind } from './searchKinds';
 
-const WIDE = 768;
 const HINT = 'Ищите по обрывкам: «арматура», «ПН-2», «RT-dd33» — найдём материалы, технику, людей, документы и отчёты.';
 
 interface SearchSheetProps {
@@ -27,7 +28,7 @@ export const SearchOverlay = ({ visible, ...sheet }: SearchSheetProps & { visibl
 
 function SearchSheet({ organizationId, onClose }: SearchSheetProps) {
   const styles = useStyles();
-  const { width } = useWindowDimensions();
+  const isPhone = useIsPhone();
   const [query, setQuery] = useState('');
   const text = useDebouncedValue(query, 300).trim();
   const found = useLoad([text], async (org) => (text ? searchAll(org, text) : []), 'Поиск недоступен');
@@ -46,7 +47,7 @@ function SearchSheet({ organizationId, onClose }: SearchSheetProps) {
   };
 
   return (
-    <Sheet onClose={onClose} style={width < WIDE ? styles.bottom : styles.middle}>
+    <Sheet onClose={onClose} style={isPhone ? styles.bottom : styles.middle}>
       <SheetHeader title="Поиск по CRM" closeLabel="Закрыть поиск" onClose={onClose} />
       <SearchInput
         value={query}
@@ -74,10 +75,17 @@ function SearchSheet({ organizationId, onClose }: SearchSheetProps) {
 function ResultRow({ result, onPress }: { result: SearchResult; onPress: () => void }) {
   const styles = useStyles();
   const { colors } = useTheme();
-  const { title, subtitle, type } = result;
+  const { title, subtitle, type, path } = result;
   const { heading, icon } = kindOf(type);
+  const later = Boolean(path) && !isReady(path ?? '');
   return (
-    <Pressable role="button" accessibilityLabel={`${heading}: ${title}`} style={styles.row} onPress={onPress}>
+    <Pressable
+      role="button"
+      accessibilityLabel={`${heading}: ${title}${later ? ', скоро' : ''}`}
+      disabled={later}
+      style={styles.row}
+      onPress={onPress}
+    >
       <Icon name={icon} size={22} color={colors.link} />
       <View style={styles.texts}>
         <Text numberOfLines={2} style={styles.name}>
@@ -89,7 +97,7 @@ function ResultRow({ result, onPress }: { result: SearchResult; onPress: () => v
           </Text>
         ) : null}
       </View>
-      <Icon name="chevron-right" color={colors.textSecondary} />
+      {later ? <Text style={styles.later}>скоро</Text> : <Icon name="chevron-right" color={colors.textSecondary} />}
     </Pressable>
   );
 }
@@ -111,5 +119,6 @@ const useStyles = createStyles(({ colors, sizes, fonts }) => ({
   },
   texts: { flex: 1 },
   name: { fontSize: fonts.md, fontWeight: '700', color: colors.text },
+  later: { fontSize: fonts.xs, fontStyle: 'italic', color: colors.textSecondary },
   subtitle: { marginTop: 2, fontSize: fonts.sm, color: colors.textSecondary },
 }));

@@ -1,3 +1,4 @@
+import { useEffect, useRef } from 'react';
 import { Pressable, ScrollView, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { createStyles, useTheme } from '@/core/theme';
@@ -6,18 +7,31 @@ import { MenuTree } from './MenuTree';
 import { ThemeSwitch } from './ThemeSwitch';
 import { useSignOut } from './useSignOut';
 
+// Each screen has a sidebar of its own; the menu stays where it was scrolled to.
+let scrolledTo = 0;
+
 export function Sidebar({ compact }: { compact: boolean }) {
   const styles = useStyles();
   const { colors } = useTheme();
   const { top, bottom } = useSafeAreaInsets();
   const signOut = useSignOut();
+  const menu = useRef<ScrollView>(null);
+  useEffect(() => menu.current?.scrollTo({ y: scrolledTo, animated: false }), []);
   return (
     <View style={[styles.bar, compact && styles.compact, { paddingTop: top + 12, paddingBottom: bottom + 8 }]}>
       <View style={styles.head}>
         <Text style={styles.brand}>VELTRANIK</Text>
         <ThemeSwitch />
       </View>
-      <ScrollView style={styles.menu} role="navigation">
+      <ScrollView
+        ref={menu}
+        style={styles.menu}
+        role="navigation"
+        scrollEventThrottle={100}
+        onScroll={({ nativeEvent }) => {
+          scrolledTo = nativeEvent.contentOffset.y;
+        }}
+      >
         <MenuTree compact={compact} />
       </ScrollView>
       <Pressable role="button" style={styles.signOut} onPress={signOut}>

@@ -94,3 +94,12 @@ export function routeForPath(address: string): NavRoute | undefined {
   );
   return above.sort((a, b) => b.path.length - a.path.length)[0];
 }
+
+/** Signed-in addresses that stand although they belong to no section. */
+const OUTSIDE_SECTIONS: readonly string[] = [];
+
+/** Whether there is a screen for an address, which may carry a query. */
+export function isReady(address: string): boolean {
+  const path = plainPath(address.replace(/\?.*/, ''));
+  return routeForPath(path)?.ready ?? OUTSIDE_SECTIONS.some((outside) => path.startsWith(outside));
+}

@@ -1,12 +1,13 @@
 import { useAuthStore } from '@/core/auth';
 import { useConfirm } from '@/core/confirm';
-import { getPendingCount } from '@/core/offlineQueue';
+import { getPendingCount, readQueue } from '@/core/offlineQueue';
 
 /** Signs out; asks first when that would throw away changes that still wait for a connection. */
 export function useSignOut() {
   const confirm = useConfirm();
   const signOut = useAuthStore((auth) => auth.signOut);
   return async () => {
+    await readQueue();
     const waiting = getPendingCount();
     const question = {
       title: 'Выйти из приложения?',

@@ -1,0 +1,238 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import { draw } from '@tests/draw';
+import { freshApp, OWNER } from '@tests/sandbox';
+import type { PropsWithChildren, ReactNode } from 'react';
+import { saveFile } from '@/core/files';
+import { AdminScreen } from './AdminScreen';
+import { readScore } from './RatingsTab';
+
+jest.mock('expo-router', () => ({ useIsFocused: () => true }));
+// Without a layout a FlashList draws no rows.
+jest.mock('@/core/files', () => ({ ...jest.requireActual('@/core/files'), saveFile: jest.fn() }));
+jest.mock('@/features/shell/PageShell', () => ({
+  PageShell: ({ headerRight, children }: PropsWithChildren<{ headerRight: ReactNode }>) => {
+    const { createElement, Fragment } = jest.requireActual('react');
+    return createElement(Fragment, null, headerRight, children);
+  },
+}));
+
+const pause = (ms = 20) => act(() => new Promise<void>((resolve) => setTimeout(resolve, ms)));
+const said = (text: string | RegExp) => screen.findByText(text);
+const type = (texts: Record<string, string>) => {
+  for (const [label, text] of Object.entries(texts)) fireEvent.changeText(screen.getByLabelText(label), text);
+};
+/** Of several buttons of one name the last: that of the sheet or the dialog on top. */
+async function press(name: string | RegExp, place = -1) {
+  const button = screen.getAllByRole('button', { name }).at(place);
+  if (!button) throw new Error(`No button ${name}`);
+  fireEvent.press(button);
+  await pause();
+}
+async function pick(field: RegExp, option: string) {
+  await press(field);
+  await press(option);
+}
+
+async function open(tab: string, shown: string | RegExp) {
+  const server = await freshApp(OWNER);
+  draw(<AdminScreen />);
+  await press(tab);
+  await said(shown);
+  server.calls.length = 0;
+  const body = (match: string) => server.sent(match).map((call) => JSON.parse(call.body || 'null'));
+  return { ...server, body };
+}
+
+test('a new user goes out with a clean phone and the password as typed; a change with neither login nor password', async () => {
+  const server = await open('Пользователи', 'Кравцов Илья');
+  await press('Создать пользователя');
+  type({ Имя: ' Семён ', Фамилия: 'Новиков', Телефон: '8 (912) 555-44-33', 'E-mail': 'n@example.test' });
+  type({ Логин: 'novikov', Пароль: '12345' });
+  await press('Создать');
+  await said('Пароль — минимум 6 символов');
+  expect(server.calls).toEqual([]);
+  type({ Пароль: '12345 ' });
+  await pick(/^Роль: /, 'Механик');
+  await press('Создать');
+  await said('Пользователь создан');
+  const profile = { surname: 'Новиков', patronymic: null, phone_number: '+79125554433', email: 'n@example.test' };
+  const account = { username: 'novikov', password: '12345 ', organization_id: 'org-1' };
+  expect(server.body('POST users/signup')).toMatchObject([
+    { name: 'Семён', ...profile, ...account, role_id: 'role-7' },
+  ]);
+
+  type({ 'Поиск: ФИО, логин, телефон…': 'novikov' });
+  await said('@novikov · Механик · +79125554433');
+  await press('Изменить');
+  type({ Имя: '' });
+  await press('Сохранить');
+  await said('Пользователь обновлён');
+  expect(server.body('PATCH users/')).toEqual([{ name: '', ...profile, role_id: 'role-7' }]);
+});
+
+test('nobody locks their own account; another one is locked after a question, and a refusal is said', async () => {
+  const server = await open('Пользователи', 'Кравцов Илья');
+  await press('Заблокировать', 0);
+  await said('Нельзя заблокировать собственную учётную запись');
+  await press('Заблокировать', 1);
+  await said('Илья Кравцов потеряет доступ ко всем клиентам до разблокировки.');
+  expect(server.calls).toEqual([]);
+  server.fail('PATCH', { status: 403 });
+  await press('Заблокировать');
+  await said('Ошибка');
+  await press('Заблокировать', 1);
+  await press('Заблокировать');
+  expect(await screen.findAllByText('заблокирован')).toHaveLength(2);
+});
+
+test('a search narrows the loaded users at once and asks the server when the typing pauses', async () => {
+  const server = await open('Пользователи', 'Кравцов Илья');
+  type({ 'Поиск: ФИО, логин, телефон…': 'соколова ' });
+  expect([screen.queryByText('Кравцов Илья'), screen.queryByText('Соколова Ирина')]).toEqual([null, expect.anything()]);
+  expect(server.calls).toEqual([]);
+  type({ 'Поиск: ФИО, логин, телефон…': 'ыыы' });
+  await said('Ничего не найдено по фильтру');
+  await pause(350);
+  expect(server.calls.map(({ path }) => decodeURIComponent(path))).toEqual(['users/organization/org-1?search=ыыы']);
+});
+
+test('a role is edited only with the rights at hand; a new one shows how many it grants', async () => {
+  const server = await open('Роли и права', 'Механик');
+  server.fail('GET permissions/', { drop: true });
+  await press('Изменить', 1);
+  await said('Не удалось загрузить права');
+  expect(screen.queryByText('Роль: правка')).toBeNull();
+  await press('Изменить', 1);
+  await said('Роль: правка');
+  for (const right of screen.getAllByRole('checkbox', { checked: true })) fireEvent.press(right);
+  await press('Сохранить');
+  await said('Роль обновлена');
+  expect(server.body('PATCH roles/')).toEqual([{ title: 'Прораб' }, { permissions: [] }]);
+
+  await press('Создать роль');
+  await press('Создать');
+  await said('Укажите название роли');
+  type({ 'Название роли': 'Сметчик' });
+  const rights = screen.getAllByRole('checkbox');
+  for (const place of [3, 0, 5, 5]) fireEvent.press(rights[place] ?? screen.root);
+  await press('Создать');
+  await said('Роль создана');
+  expect(await said('Сметчик')).toBeTruthy();
+  expect(screen.getAllByText('роль организации · прав: 2')).toHaveLength(2);
+});
+
+test('a department needs a director, and says when the users to choose from are missing', async () => {
+  const server = await open('Отделы', 'Бухгалтерия');
+  server.fail('GET users/organization', { drop: true });
+  await press('Создать отдел');
+  type({ Название: 'ПТО', Описание: 'Сметы и чертежи' });
+  await press('Создать');
+  await said('Укажите название, описание и руководителя');
+  await said('Не удалось загрузить пользователей');
+  await press('Повторить');
+  await pick(/^Руководитель: /, 'Кравцов Илья');
+  await press('Создать');
+  await said('Отдел создан');
+  expect(server.body('POST departaments/')).toEqual([{ title: 'ПТО', text: 'Сметы и чертежи', director_id: 'user-2' }]);
+});
+
+test('a direction that waits for a network is accepted; the list that could not be read says so', async () => {
+  const server = await open('Направления', 'Отделка');
+  server.fail('POST directions/', { drop: true });
+  server.fail('GET directions/', { drop: true });
+  await press('Создать направление');
+  type({ Название: 'Кровля' });
+  await press('Создать');
+  await said('Нет сети — изменение сохранено и отправится автоматически');
+  expect(screen.queryByText('Новое направление')).toBeNull();
+  await said('Не удалось загрузить данные');
+  await press('Повторить');
+  await said('Отделка');
+});
+
+test('a request goes on by its buttons; its rows stay when reading them again fails', async () => {
+  const server = await open('Обращения', 'Загородный дом');
+  await said(/^Сайт · Громов Пётр Ильич · 480000 · Калуга, Полевая, 3/);
+  server.fail('GET appeals/', { drop: true });
+  await press('В работу обращение Загородный дом');
+  await said('В работу: готово');
+  await said('Не удалось загрузить данные');
+  expect(screen.getByText('В обработке')).toBeTruthy();
+  await press('Повторить');
+  expect(await screen.findAllByText('В работе')).toHaveLength(3);
+  await press('Закрытые');
+  expect(screen.queryByText('Загородный дом')).toBeNull();
+});
+
+test('a form keeps what was typed while its tab is left for a neighbour, and starts anew after the first tabs', async () => {
+  const server = await open('Обращения', 'Загородный дом');
+  await press('Новое обращение');
+  await pick(/^Клиент: /, 'Кравцов Илья Сергеевич');
+  type({ Объект: 'Дача', 'Суть обращения': 'Забор', 'Сумма, ₽': '12 тыс' });
+  await press('Создать');
+  await said('Сумма: укажите число');
+  await press('Отмена');
+  await press('Новости');
+  await press('Обращения');
+  await press('Новое обращение');
+  type({ 'Сумма, ₽': '1 234,56' });
+  await press('Создать');
+  await said('Обращение создано');
+  expect(server.body('POST appeals/')).toMatchObject([
+    { client_id: 'user-2', object: 'Дача', info: 'Забор', price: 1235, city: '', type: 'call' },
+  ]);
+  await press('Новое обращение');
+  expect(screen.getByLabelText('Клиент: Кравцов Илья Сергеевич')).toBeTruthy();
+  expect(screen.getByLabelText('Объект').props.value).toBe('');
+  await press('Отмена');
+  await press('Отделы');
+  await press('Обращения');
+  await press('Новое обращение');
+  expect(screen.getByLabelText('Клиент: Выберите…')).toBeTruthy();
+});
+
+test.each([
+  [' 4,5 ', 4.5],
+  ['', 0],
+  ['0', 0],
+  ['5.1', undefined],
+  ['-1', undefined],
+  ['пять', undefined],
+])('the score "%s" reads as %s', (text, score) => expect(readScore(text)).toBe(score));
+
+test('news wants a picture, is accepted once, and hidden after a question', async () => {
+  const server = await open('Новости', 'Спецодежда к зиме');
+  await press('Новость');
+  type({ Заголовок: 'Премия', Текст: 'К празднику' });
+  await press('Создать');
+  await said('Выберите картинку — новость без изображения бэкенд не принимает');
+  expect(server.sent('POST')).toEqual([]);
+  await press('Отмена');
+  await press(/^Принять новость/);
+  await said('Новость принята');
+  expect(screen.queryByLabelText(/^Принять новость/)).toBeNull();
+  await press('Заблокировать новость', 0);
+  await said('Заблокированная новость скрывается от пользователей.');
+  await press('Заблокировать');
+  await screen.findByLabelText('Разблокировать новость');
+  expect(server.sent('PATCH').map(({ path }) => path)).toEqual(['events/event-1/accept', 'events/event-1/block']);
+});
+
+test('a report is saved under its period; what the server says in its place is read out', async () => {
+  const server = await open('Аналитика', /^Выгрузки/);
+  type({ 'С даты': '01.02.24', 'По дату': '29/2/2024' });
+  await press('Excel по заданиям');
+  await said('Период — в формате ДД.ММ.ГГГГ');
+  type({ 'С даты': '1.2.2024' });
+  await press('Excel по счёту');
+  await said('Выберите пользователя');
+  expect(server.sent('POST')).toEqual([]);
+  server.fail('POST analytic/tasks', { status: 400, body: { detail: 'Слишком долгий период' } });
+  await press('Excel по заданиям');
+  await said('Слишком долгий период');
+  await pick(/^Пользователь/, 'Кравцов Илья Сергеевич');
+  await press('Excel по счёту');
+  const period = { from_date: '2024-02-01', to_date: '2024-02-29' };
+  expect(server.body('POST analytic/accounts')).toEqual([{ ...period, user_id: 'user-2' }]);
+  expect(jest.mocked(saveFile).mock.calls).toEqual([[expect.any(Blob), 'Счёт 2024-02-01 — 2024-02-29.xlsx']]);
+});

@@ -1,0 +1,67 @@
+import { fireEvent, screen } from '@testing-library/react-native';
+import { draw, settle } from '@tests/draw';
+import { freshApp, OWNER, WORKER } from '@tests/sandbox';
+import * as Network from 'expo-network';
+import { router } from 'expo-router';
+import { recordPathname, resetProvenance } from '@/core/history';
+import { enqueue } from '@/core/offlineQueue';
+import { goBack } from './goBack';
+import { MenuTree } from './MenuTree';
+import { OfflineBanner } from './OfflineBanner';
+
+const pathname = '/';
+jest.mock('expo-router', () => ({
+  router: { push: jest.fn(), back: jest.fn(), replace: jest.fn(), canGoBack: jest.fn(() => true) },
+  usePathname: () => pathname,
+}));
+
+const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
+const soon = () => settle(() => new Promise((resolve) => setTimeout(resolve, 40)));
+
+test('the menu keeps its folds, and opens the admin panel to administrators only', async () => {
+  await freshApp(WORKER);
+  const menu = draw(<MenuTree collapsible />);
+  await soon();
+  expect(screen.getByText('Создать')).toBeTruthy();
+  press('Главное: 2 разделов');
+  press('Система: 2 разделов');
+  expect(screen.queryByText('Создать')).toBeNull();
+  menu.unmount();
+  draw(<MenuTree collapsible />);
+  await soon();
+  expect([screen.queryByText('Создать'), screen.queryByText('Админ панель')]).toEqual([null, null]);
+  expect(screen.getByText('Учётная запись')).toBeTruthy();
+});
+
+test('changes wait without a network, whatever is pressed, and go out at once when it is back', async () => {
+  const server = await freshApp(OWNER);
+  let report: (state: Network.NetworkState) => void = () => {};
+  jest.mocked(Network.addNetworkStateListener).mockImplementation((listener) => {
+    report = listener;
+    return { remove: jest.fn() };
+  });
+  const state = jest.mocked(Network.getNetworkStateAsync).mockResolvedValue({ isConnected: false });
+  draw(<OfflineBanner />);
+  await soon();
+  expect(screen.getByText('Нет сети — изменения сохранятся и уйдут при связи')).toBeTruthy();
+  await settle(() => enqueue('post', 'directions/', { title: 'Кровля' }));
+  expect(screen.getByText('Нет сети · изменений в очереди: 1')).toBeTruthy();
+  press('Отправить изменения сейчас');
+  await soon();
+  expect(server.sent('POST directions/')).toHaveLength(0);
+  state.mockResolvedValue({ isConnected: true });
+  await settle(() => report({ isConnected: true }));
+  await soon();
+  expect(server.sent('POST directions/')).toHaveLength(1);
+  expect(screen.queryByText(/очереди|отправки/)).toBeNull();
+});
+
+test('a record that was opened first leads back to its section, one opened from a list to that list', () => {
+  resetProvenance();
+  recordPathname('/places/warehouse/1');
+  goBack('/places');
+  expect(router.replace).toHaveBeenCalledWith('/places');
+  recordPathname('/places/warehouse/2');
+  goBack('/places');
+  expect(router.back).toHaveBeenCalledTimes(1);
+});
