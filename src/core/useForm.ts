@@ -38,6 +38,8 @@ export function useForm<Values extends { [name: string]: string }>(empty: Values
     }),
     /** Starts the form anew with a record's texts. */
     fill,
+    /** Sets some fields and leaves the others as they are by now. */
+    put: (some: Partial<Values>) => setValues((before) => ({ ...before, ...some })),
     clear: () => fill({}),
     /** Marks the fields that hold an error text; answers whether all are right. */
     check: (found: Errors<Name>) => {

@@ -18,16 +18,14 @@ const NAMES = { title: 'название', article: 'артикул', comment: '
 
 function ToolForm() {
   const form = useForm({ title: '', article: '', comment: '' });
-  const merge = useRecognizedFields();
+  const fillIn = useRecognizedFields();
   return (
     <>
       <FillFromPhotoButton
         organizationId="org-1"
         kind="tool"
         allowDocument
-        onResult={async ({ fields }) =>
-          form.fill(await merge(form.values, fields, NAMES, { mapping: { description: 'comment' } }))
-        }
+        onResult={({ fields }) => fillIn(form, fields, NAMES, { mapping: { description: 'comment' } })}
       />
       <TextField label="Название" {...form.text('title')} />
       <TextField label="Артикул" {...form.text('article')} />

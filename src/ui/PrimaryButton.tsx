@@ -39,7 +39,8 @@ const useStyles = createStyles(({ colors, sizes, fonts }) => ({
   },
   primary: { backgroundColor: colors.button },
   danger: { backgroundColor: colors.danger },
-  secondary: { backgroundColor: colors.bgSecondary },
+  // On a dark sheet the button has the sheet's own colour.
+  secondary: { borderWidth: 1, borderColor: colors.border, backgroundColor: colors.bgSecondary },
   off: { opacity: 0.6 },
   caption: { fontSize: fonts.md, fontWeight: '600', textAlign: 'center', color: '#ffffff' },
   plain: { color: colors.text },

@@ -1,12 +1,12 @@
 import { useState } from 'react';
-import { getWorkObjects } from '@/api/workObjects';
-import { ErrorState } from '@/core/StateViews';
+import { getWorkObjects, type WorkObject } from '@/api/workObjects';
 import { useToast } from '@/core/toasts';
 import { useAction } from '@/core/useAction';
 import { useForm } from '@/core/useForm';
 import { useLoad } from '@/core/useLoad';
 import { FormSheet } from './FormSheet';
-import { SearchableSelectField, SelectField, TextField } from './fields';
+import { SelectField, TextField } from './fields';
+import { LoadedSelect } from './LoadedSelect';
 import type { PickerProps } from './PickerBox';
 import {
   QUICK_CREATE_KINDS,
@@ -36,12 +36,9 @@ const PLACES = [
   { value: 'object', label: 'Объект' },
 ];
 
-/** Creates the record that a picker misses. It starts anew whenever it is opened, or opened for something else. */
-export function QuickCreateSheet({ visible, ...sheet }: QuickCreateSheetProps & { visible: boolean }) {
-  const { kind, organizationId, initialTitle, initialValues, equipmentRentalAvailable } = sheet;
-  const opening = [kind, organizationId, initialTitle, initialValues, equipmentRentalAvailable];
-  return visible ? <OpenSheet key={JSON.stringify(opening)} {...sheet} /> : null;
-}
+/** Creates the record that a picker misses. Each opening starts anew, and keeps what it was opened with. */
+export const QuickCreateSheet = ({ visible, ...sheet }: QuickCreateSheetProps & { visible: boolean }) =>
+  visible ? <OpenSheet {...sheet} /> : null;
 
 function OpenSheet(props: QuickCreateSheetProps) {
   const { kind, organizationId, initialTitle, initialValues = {}, onCreated, onClose } = props;
@@ -121,7 +118,6 @@ function WorkObjectField({
   ...field
 }: Pick<PickerProps, 'value' | 'onChange'> & { organizationId: string }) {
   const objects = useLoad([organizationId], () => getWorkObjects(organizationId), 'Не удалось загрузить объекты');
-  if (objects.error) return <ErrorState text={objects.error} onRetry={objects.reload} />;
-  const options = (objects.data ?? []).map(({ id, title }) => ({ value: id, label: title }));
-  return <SearchableSelectField {...field} label="Объект" placeholder="без объекта" options={options} />;
+  const toOption = ({ id, title }: WorkObject) => ({ value: id, label: title });
+  return <LoadedSelect {...field} label="Объект" placeholder="без объекта" list={objects} toOption={toOption} />;
 }

@@ -3,13 +3,14 @@ import { Text, View } from 'react-native';
 import { getOrgUsers } from '@/api/admin';
 import { type Counterparty, getCounterparties } from '@/api/counterparties';
 import { getTimesheetWorkers } from '@/api/timesheet';
-import { ErrorState } from '@/core/StateViews';
+import type { RecipientType } from '@/api/types';
 import { joinParts } from '@/core/text';
 import { createStyles } from '@/core/theme';
 import { useLoad } from '@/core/useLoad';
 import { useCreatableOptions } from './creatableOptions';
 import { FilterChips } from './FilterChips';
-import { Label, SearchableSelectField } from './fields';
+import { Label } from './fields';
+import { LoadedSelect } from './LoadedSelect';
 import type { EntityType, QuickCreatedEntity } from './quickCreateKinds';
 import {
   parseRecipient,
@@ -17,7 +18,6 @@ import {
   RECIPIENT_LABELS,
   RECIPIENT_TYPES,
   type RecipientRef,
-  type RecipientType,
   serializeRecipient,
   userDisplayName,
   workerDisplayName,
@@ -110,16 +110,17 @@ export function RecipientPicker(props: RecipientPickerProps) {
     counterpartyOptions.open(take, text || title, { initialValues: { second, third, address, entityType } });
   };
 
-  const { list, ...select } = {
+  const given = { loading: false, error: undefined, reload: counterparties.reload };
+  const { load, options, ...select } = {
     worker: {
-      list: workers,
+      load: workers,
       options: workerOptions.options,
       createLabel: 'Создать человека',
       onCreate: createWorker,
     },
-    user: { list: users, options: userOptions },
+    user: { load: users, options: userOptions },
     counterparty: {
-      list: counterpartiesOverride ? undefined : counterparties,
+      load: counterpartiesOverride ? given : counterparties,
       options: counterpartyOptions.options,
       createLabel: 'Создать контрагента',
       onCreate: createCounterparty,
@@ -138,19 +139,17 @@ export function RecipientPicker(props: RecipientPickerProps) {
         }}
         style={styles.chips}
       />
-      {list?.error ? (
-        <ErrorState text={list.error} onRetry={list.reload} />
-      ) : (
-        <SearchableSelectField
-          key={type}
-          {...select}
-          label={RECIPIENT_LABELS[type]}
-          required
-          value={chosen?.type === type ? chosen.id : null}
-          onChange={choose}
-          onOpenChange={props.onOpenChange}
-        />
-      )}
+      <LoadedSelect
+        key={type}
+        {...select}
+        list={{ ...load, data: options }}
+        toOption={(option) => option}
+        label={RECIPIENT_LABELS[type]}
+        required
+        value={chosen?.type === type ? chosen.id : null}
+        onChange={choose}
+        onOpenChange={props.onOpenChange}
+      />
       <Text style={styles.hint}>{props.hint || RECIPIENT_HINTS[type]}</Text>
       {workerOptions.element}
       {counterpartyOptions.element}

@@ -8,6 +8,7 @@ import { PickerBox, type PickerProps } from './PickerBox';
 
 interface SearchableSelectFieldProps extends PickerProps {
   searchPlaceholder?: string;
+  emptyText?: string;
   /** Offers to create what is missing; gets the trimmed search text. */
   onCreate?: (text: string) => void;
   createLabel?: string;
@@ -16,7 +17,13 @@ interface SearchableSelectFieldProps extends PickerProps {
 
 /** Picks one of many by a search, or starts the creation of a missing one. */
 export function SearchableSelectField(props: SearchableSelectFieldProps) {
-  const { searchPlaceholder = 'Поиск…', onCreate, createLabel = 'Создать', onOpenChange } = props;
+  const {
+    searchPlaceholder = 'Поиск…',
+    emptyText = 'Ничего не найдено',
+    onCreate,
+    createLabel = 'Создать',
+    onOpenChange,
+  } = props;
   const styles = useStyles();
   const field = useFieldStyles();
   const { colors } = useTheme();
@@ -48,7 +55,7 @@ export function SearchableSelectField(props: SearchableSelectFieldProps) {
           title={props.label}
           options={found}
           value={props.value}
-          emptyText="Ничего не найдено"
+          emptyText={emptyText}
           onPick={pick}
           onClose={() => show(false)}
         >

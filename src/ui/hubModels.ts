@@ -1,14 +1,10 @@
-import { type Counterparty, innText } from '@/api/counterparties';
+import { type Counterparty, ENTITY_TYPE_LABELS, innText } from '@/api/counterparties';
 import type { Warehouse } from '@/api/materials';
-import { OBJECT_TYPE_LABELS, type WorkObject } from '@/api/workObjects';
+import { OBJECT_STATUS_LABELS, OBJECT_TYPE_LABELS, type WorkObject } from '@/api/workObjects';
 import { dateRu } from '@/core/format';
 import { path } from '@/core/path';
 import { joinParts, labelOf } from '@/core/text';
 import type { CardRow, CardSection, OperationCardModel } from './operationCardModel';
-
-const OBJECT_STATUS_LABELS = { ACTIVE: 'В работе', COMPLETED: 'Завершён' };
-
-const ENTITY_TYPE_LABELS = { legal: 'Юридическое лицо', entrepreneur: 'ИП', individual: 'Физическое лицо' };
 
 const ARCHIVED = { label: 'В архиве', tone: 'neutral' } as const;
 

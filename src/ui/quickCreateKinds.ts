@@ -1,4 +1,4 @@
-import { type Counterparty, createCounterparty } from '@/api/counterparties';
+import { type Counterparty, createCounterparty, readInn } from '@/api/counterparties';
 import { createEquipment } from '@/api/equipment';
 import { createFinanceCategory } from '@/api/finance';
 import { createMaterial, createWarehouse } from '@/api/materials';
@@ -63,8 +63,6 @@ interface Kind {
 }
 
 const asEntity = (record: QuickCreatedEntity | null) => record && { id: record.id, title: record.title };
-
-const innDigits = (text: string) => text.replace(/\s/g, '');
 
 const TITLE: Field = {
   name: 'title',
@@ -175,7 +173,7 @@ export const QUICK_CREATE_KINDS = kinds({
         name: 'second',
         label: 'ИНН',
         keyboardType: 'numeric',
-        problem: (text) => !/^\d*$/.test(innDigits(text)) && 'ИНН: укажите только цифры',
+        problem: (text) => readInn(text) === undefined && 'ИНН: укажите только цифры',
       },
       { name: 'third', label: 'Телефон', keyboardType: 'phone-pad' },
       { name: 'address', label: 'Адрес', placeholder: 'из чека или введите вручную' },
@@ -184,7 +182,7 @@ export const QUICK_CREATE_KINDS = kinds({
       const counterparty = await createCounterparty({
         organization_id,
         title,
-        INN: inn ? Number(innDigits(inn)) : null,
+        INN: readInn(inn),
         phone: phone || null,
         legal_address: address || null,
         entity_type: entityType,

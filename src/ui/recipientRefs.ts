@@ -1,13 +1,14 @@
 import type { OrgUser } from '@/api/admin';
-import type { Id } from '@/api/types';
-import type { TimesheetWorker } from '@/api/workers';
-import { joinParts, labelOf } from '@/core/text';
+import type { Id, RecipientType } from '@/api/types';
+import { type PersonName, personName } from '@/api/workers';
+import { labelOf } from '@/core/text';
+
+export { timesheetWorkerName as workerDisplayName } from '@/api/timesheet';
 
 /** Whom goods, tools and money are handed to, as one text: "worker:17". */
 export type RecipientRef = string;
 
-export const RECIPIENT_TYPES = ['worker', 'user', 'counterparty'] as const;
-export type RecipientType = (typeof RECIPIENT_TYPES)[number];
+export const RECIPIENT_TYPES: readonly RecipientType[] = ['worker', 'user', 'counterparty'];
 
 export const RECIPIENT_LABELS: Record<RecipientType, string> = {
   worker: 'Внештатное лицо',
@@ -37,15 +38,5 @@ export const canSendSms = (type?: string | null) => type === 'worker';
 
 export const recipientTypeLabel = (type: string) => labelOf(RECIPIENT_LABELS, type, type);
 
-type Named = Pick<OrgUser, 'surname' | 'name' | 'patronymic'>;
-const nameOf = ({ surname, name, patronymic }: Named) =>
-  joinParts(
-    [surname, name, patronymic].map((part) => part?.trim()),
-    ' ',
-  );
-
-export const workerDisplayName = (worker: Named & Pick<TimesheetWorker, 'phone_number'>) =>
-  nameOf(worker) || worker.phone_number || 'Работник';
-
-export const userDisplayName = (user: Named & Pick<OrgUser, 'username'>) =>
-  nameOf(user) || user.username || 'Сотрудник';
+export const userDisplayName = (user: PersonName & Pick<OrgUser, 'username'>, nameless = 'Сотрудник') =>
+  personName(user) || user.username || nameless;

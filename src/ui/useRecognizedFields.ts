@@ -1,21 +1,28 @@
 import { useConfirm } from '@/core/confirm';
 import { labelOf } from '@/core/text';
-import { applyConflictValues, applyRecognizedFields, type MergeOptions } from './mergeFields';
+import { applyRecognizedFields, type MergeOptions } from './mergeFields';
+
+interface FilledForm {
+  values: Record<string, string>;
+  put: (some: Record<string, string>) => void;
+}
 
 /**
- * Gives the merge of a form's texts with recognised ones: empty fields are filled, and the user is asked before typed
- * ones are replaced. `names` are the fields that may change, as the question calls them.
+ * Gives the function that puts recognised texts into a form: empty fields are filled at once, and the user is asked
+ * before typed ones are replaced. `names` are the fields that may change, as the question calls them.
  */
 export function useRecognizedFields() {
   const confirm = useConfirm();
   return async (
-    current: Record<string, unknown>,
+    form: FilledForm,
     recognized: Record<string, unknown>,
     names: Record<string, string>,
     options?: Pick<MergeOptions, 'mapping' | 'defaults'>,
   ) => {
-    const merged = applyRecognizedFields(current, recognized, { ...options, onlyFields: Object.keys(names) });
-    if (merged.conflicts.length === 0) return merged.values;
+    const onlyFields = Object.keys(names);
+    const merged = applyRecognizedFields(form.values, recognized, { ...options, onlyFields });
+    form.put(Object.fromEntries(merged.filled.map((field) => [field, merged.values[field] ?? ''])));
+    if (merged.conflicts.length === 0) return;
     const changed = merged.conflicts.map((field) => labelOf(names, field)).join(', ');
     const replace = await confirm({
       title: 'Заменить введённые данные?',
@@ -23,6 +30,6 @@ export function useRecognizedFields() {
       confirmText: 'Заменить',
       cancelText: 'Оставить мои',
     });
-    return replace ? applyConflictValues(merged.values, merged.conflictValues) : merged.values;
+    if (replace) form.put(merged.conflictValues);
   };
 }

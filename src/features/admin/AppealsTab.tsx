@@ -13,13 +13,13 @@ import { useForm } from '@/core/useForm';
 import { useLoad } from '@/core/useLoad';
 import { FilterChips } from '@/ui/FilterChips';
 import { NumberField, SelectField, TextField } from '@/ui/fields';
+import { nameById } from './nameById';
 import { appealFault, emptyAppeal, toAppeal } from './newAppeal';
 import { OpsList } from './OpsList';
 import type { RowButton } from './rowButtons';
 import { SaveSheet } from './SaveSheet';
 import type { OpsTabProps } from './tabs';
 import { UserSelect } from './UserSelect';
-import { nameById } from './userLabel';
 
 const STATUSES = [
   { value: 'all', label: 'Все' },

@@ -2,13 +2,13 @@ import { blockEmployee, createEmployee, getDepartaments, getEmployees } from '@/
 import { joinParts } from '@/core/text';
 import { useForm } from '@/core/useForm';
 import { useLoad } from '@/core/useLoad';
-import { LoadedSelect } from './LoadedSelect';
+import { LoadedSelect } from '@/ui/LoadedSelect';
+import { nameById } from './nameById';
 import { OpsList } from './OpsList';
 import { opsLock } from './rowButtons';
 import { SaveSheet } from './SaveSheet';
 import type { OpsTabProps } from './tabs';
 import { UserSelect } from './UserSelect';
-import { nameById } from './userLabel';
 
 export function EmployeesTab({ creating, onClose, users, ...search }: OpsTabProps) {
   const employees = useLoad([], () => getEmployees(), 'Не удалось загрузить данные');

@@ -4,12 +4,12 @@ import { parseNumber } from '@/core/parse';
 import { useForm } from '@/core/useForm';
 import { useLoad } from '@/core/useLoad';
 import { NumberField, TextField } from '@/ui/fields';
+import { nameById } from './nameById';
 import { OpsList } from './OpsList';
 import { opsLock } from './rowButtons';
 import { SaveSheet } from './SaveSheet';
 import type { OpsTabProps } from './tabs';
 import { UserSelect } from './UserSelect';
-import { nameById } from './userLabel';
 
 const BEST = 5;
 

@@ -3,7 +3,7 @@ import { useForm } from '@/core/useForm';
 import type { Loaded } from '@/core/useLoad';
 import { emptyAccount, toSignUp } from '@/features/entry/newAccount';
 import { TextField } from '@/ui/fields';
-import { LoadedSelect } from './LoadedSelect';
+import { LoadedSelect } from '@/ui/LoadedSelect';
 import { SaveSheet } from './SaveSheet';
 
 const emptyUser = { ...emptyAccount, role: '' };

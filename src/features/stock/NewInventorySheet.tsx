@@ -8,8 +8,8 @@ import { useAction } from '@/core/useAction';
 import { useForm } from '@/core/useForm';
 import { useLoad } from '@/core/useLoad';
 import { FormSheet } from '@/ui/FormSheet';
-import { SearchableSelectField, TextField } from '@/ui/fields';
-import { RetryLine } from '@/ui/RetryLine';
+import { TextField } from '@/ui/fields';
+import { LoadedSelect } from '@/ui/LoadedSelect';
 
 /** The places that hold stock; what is on its way to a buyer can't be counted. */
 async function getCountedPlaces(org: string) {
@@ -60,13 +60,13 @@ export function NewInventorySheet({ onClose, onStarted }: NewInventorySheetProps
       busy={action.busy !== undefined}
       error={error}
     >
-      <RetryLine text={places.error} onRetry={places.reload} />
-      <SearchableSelectField
+      <LoadedSelect
         {...form.pick('place')}
         label="Где считаем"
         required
         placeholder="склад или объект"
-        options={places.data ?? []}
+        list={places}
+        toOption={(place) => place}
       />
       <TextField {...form.text('comment')} label="Комментарий" multiline />
     </FormSheet>

@@ -1,0 +1,22 @@
+import type { ComponentProps } from 'react';
+import { View } from 'react-native';
+import type { Loaded } from '@/core/useLoad';
+import type { SelectOption } from './options';
+import { RetryLine } from './RetryLine';
+import { SearchableSelectField } from './SearchableSelectField';
+
+interface LoadedSelectProps<Item> extends Omit<ComponentProps<typeof SearchableSelectField>, 'options'> {
+  list: Pick<Loaded<Item[]>, 'data' | 'error' | 'loading' | 'reload'>;
+  toOption: (item: Item) => SelectOption;
+}
+
+/** Picks one of a list that has to be loaded first: neither a slow nor a failed load looks like an empty list. */
+export function LoadedSelect<Item>({ list, toOption, style, ...field }: LoadedSelectProps<Item>) {
+  const waiting = list.loading ? { placeholder: 'Загрузка…', emptyText: 'Загрузка…' } : {};
+  return (
+    <View style={style}>
+      <RetryLine text={list.error} onRetry={list.reload} />
+      <SearchableSelectField {...field} {...waiting} options={(list.data ?? []).map(toOption)} />
+    </View>
+  );
+}
