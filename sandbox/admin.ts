@@ -1,6 +1,6 @@
 import type { Hono } from 'hono';
 import type { Auth } from './auth';
-import { bodyOf, collection, find, newId } from './collection';
+import { bodyOf, collection, find, has, newId } from './collection';
 import type { Db, Row } from './db';
 import { invalid, Refusal } from './errors';
 import { recipientName } from './places';
@@ -24,9 +24,8 @@ export function addAdmin(api: Hono, db: Db, auth: Auth) {
   }
 
   api.get('/users/organization/:org', (c) => {
-    const search = (c.req.query('search') ?? '').toLowerCase();
     const found = db.users.filter(({ surname, name, username, phone_number, email }) =>
-      [surname, name, username, phone_number, email].join(' ').toLowerCase().includes(search),
+      has([surname, name, username, phone_number, email], c.req.query('search')),
     );
     return c.json(found.map(auth.shown));
   });

@@ -29,7 +29,7 @@ export function createSandbox() {
   api.notFound((c) => answerError(notFound(), c));
   auth.addRoutes(api);
   addEntry(api, db, auth);
-  addFiles(api);
+  addFiles(api, db);
   addPublicTools(api, db);
   api.use(async (c, next) => {
     auth.signedIn(c);
@@ -43,7 +43,7 @@ export function createSandbox() {
   addWorkOrders(api, db);
   addSearch(api, db);
   addTools(api, db);
-  addEquipment(api, db);
+  addEquipment(api, db, auth);
   addCounterparties(api, db);
   addCounterpartyServices(api, db);
   addMoney(api, db, auth);

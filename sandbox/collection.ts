@@ -1,4 +1,5 @@
 import type { Context, Hono } from 'hono';
+import { matchesQuery } from '@/core/search';
 import type { Row } from './db';
 import { invalid, notFound } from './errors';
 
@@ -34,6 +35,13 @@ export const titleOf = (rows: Row[], id: unknown) => rows.find((row) => row.id =
 export const matches = (row: Row, query: Record<string, string>, fields: string[]) =>
   (query.archived === undefined || String(Boolean(row.is_archived)) === query.archived) &&
   fields.every((field) => !query[field] || String(row[field]) === query[field]);
+
+/** Whether a record holds every word that was searched for, by the rule of the app's own filters. */
+export const has = (fields: unknown[], query = '') =>
+  matchesQuery(
+    fields.map((field) => String(field ?? '')),
+    query,
+  );
 
 export const bodyOf = async (c: Context): Promise<Record<string, unknown>> =>
   (await c.req.json().catch(() => null)) ?? {};

@@ -1,8 +1,19 @@
 import type { Hono } from 'hono';
-import { collection, find, matches, newId, titleOf } from './collection';
+import { collection, find, has, matches, newId, titleOf } from './collection';
 import type { Db, Row } from './db';
 import { Refusal } from './errors';
 import { printed } from './files';
+
+const numberOf = ({ id, number }: Row) => number ?? `УСЛ-${id.split('-').at(-1)}`;
+
+/** An offset, with the numbers of the services that it settles. */
+export const showOffset = ({ services }: Pick<Db, 'services'>, row: Db['offsets'][number]) => ({
+  ...row,
+  items: row.items.map((item) => {
+    const service = services.find(({ id }) => id === item.service_id);
+    return { ...item, service_number: service ? numberOf(service) : null };
+  }),
+});
 
 export function addCounterpartyServices(api: Hono, db: Db) {
   const services: Row[] = db.services;
@@ -23,14 +34,9 @@ export function addCounterpartyServices(api: Hono, db: Db) {
   const show = (row: Row) => ({
     ...row,
     ...standOf(row),
-    number: row.number ?? `УСЛ-${row.id.split('-').at(-1)}`,
+    number: numberOf(row),
     counterparty_name: titleOf(db.counterparties, row.counterparty_id),
     work_object_title: titleOf(db.objects, row.work_object_id),
-  });
-  const numberOf = (id: string) => services.find((row) => row.id === id)?.number;
-  const showOffset = (row: (typeof offsets)[number]) => ({
-    ...row,
-    items: row.items.map((item) => ({ ...item, service_number: numberOf(item.service_id) })),
   });
 
   const change = (command: string, changeOf: (row: Row) => object) =>
@@ -56,31 +62,30 @@ export function addCounterpartyServices(api: Hono, db: Db) {
     required: { counterparty_id: 'Выберите контрагента', amount: 'Укажите сумму' },
     defaults: { paid_amount: 0, is_canceled: false },
     show,
-    listed: (row, { q = '', ...query }) => {
+    listed: (row, { q, ...query }) => {
       const shown = show(row);
-      const text = [shown.number, shown.counterparty_name, shown.work_object_title, row.description].join(' ');
       return (
         matches(shown, query, ['status', 'counterparty_id', 'work_object_id']) &&
-        text.toLowerCase().includes(q.toLowerCase())
+        has([shown.number, shown.counterparty_name, shown.work_object_title, row.description], q)
       );
     },
   });
 
   api.get(`${offset}/`, (c) =>
-    c.json(offsets.filter((row) => matches(row, c.req.query(), ['counterparty_id'])).map(showOffset)),
+    c.json(offsets.filter((row) => matches(row, c.req.query(), ['counterparty_id'])).map((row) => showOffset(db, row))),
   );
   api.post(`${offset}/`, async (c) => {
     const row = { ...(await c.req.json<(typeof offsets)[number]>()), id: newId('offset'), status: 'active' };
     offsets.unshift(row);
-    return c.json(showOffset(row), 201);
+    return c.json(showOffset(db, row), 201);
   });
   api.get(`${offset}/:id/:act{act\\.(pdf|docx)}`, printed);
   api.post(`${offset}/:id/retry-tryton`, (c) => {
     const row = find(offsets, c.req.param('id'));
-    return c.json(showOffset(Object.assign(row, { tryton_state: 'posted', tryton_error: null })));
+    return c.json(showOffset(db, Object.assign(row, { tryton_state: 'posted', tryton_error: null })));
   });
   api.post(`${offset}/:id/cancel`, (c) => {
     const row = find(offsets, c.req.param('id'));
-    return c.json(showOffset(Object.assign(row, { status: 'canceled' })));
+    return c.json(showOffset(db, Object.assign(row, { status: 'canceled' })));
   });
 }

@@ -1,13 +1,14 @@
 import { makeAdmin } from './demo/admin';
 import { makeFleet } from './demo/fleet';
 import { makeMaterials, makeWarehouses } from './demo/materials';
-import { makeMoney } from './demo/money';
+import { makeMoney, newestFirst } from './demo/money';
 import { makeBudgets, makeObjectMembers, makeObjects } from './demo/objects';
 import { makeCounterparties, makePapers, makeWorkers } from './demo/people';
 import { makeStock } from './demo/stock';
 import { makeTimesheet } from './demo/timesheet';
 import { makeTools } from './demo/tools';
 import { makeWorkOrders } from './demo/workOrders';
+import { receiptRules } from './receiptRules';
 
 /** A stored record: the client's own types say what each area's records hold. */
 export interface Row {
@@ -25,7 +26,7 @@ export interface User extends Row {
 }
 
 function makeDb() {
-  return {
+  const db = {
     ...makeAdmin(),
     objects: makeObjects(),
     objectMembers: makeObjectMembers(),
@@ -42,6 +43,13 @@ function makeDb() {
     ...makeTools(),
     ...makeFleet(),
   };
+  // What was received was paid for, by the rules that hold for new receipts.
+  const { charge } = receiptRules(db);
+  for (const receipt of db.receipts) {
+    if (receipt.status === 'confirmed' && !receipt.finance_deferred) charge(receipt, receipt.receipt_date ?? undefined);
+  }
+  db.operations.sort(newestFirst);
+  return db;
 }
 
 export type Db = ReturnType<typeof makeDb>;

@@ -1,8 +1,10 @@
 import type { Hono } from 'hono';
-import { bodyOf, collection, find, matches, newId } from './collection';
+import type { Auth } from './auth';
+import { bodyOf, collection, find, has, matches, newId } from './collection';
 import type { Db, Row } from './db';
 import { receiveFile } from './files';
-import { addFleetAnalytics } from './fleetAnalytics';
+import { addFleetAnalytics, STATUSES } from './fleetAnalytics';
+import { addFuel, burntIn } from './fuel';
 import { BASE, machineRecords } from './machineRecords';
 import { addMachineReports } from './machineReports';
 import { placeName, recipientName } from './places';
@@ -16,20 +18,43 @@ const AFTER: Record<string, string> = {
   sale: 'retired',
 };
 
-export function addEquipment(api: Hono, db: Db) {
+/** What the app calls the codes by which machines are searched too. */
+const LABELS: Record<string, string> = {
+  ...STATUSES,
+  retired: 'Списан/продан',
+  own: 'Собственная',
+  rented: 'Наёмная',
+};
+
+const searched = (machine: Row) => [
+  machine.title,
+  machine.inventory_number,
+  machine.model,
+  machine.registration_number,
+  machine.serial_number,
+  machine.category,
+  machine.comment,
+  machine.year_of_manufacture,
+  LABELS[String(machine.ownership)],
+  LABELS[String(machine.status)],
+  machine.responsible_user_name,
+  machine.owner_counterparty_name,
+];
+
+export function addEquipment(api: Hono, db: Db, auth: Auth) {
   const machines: Row[] = db.equipment;
   const movements: Row[] = db.equipmentMovements;
   const readings: Row[] = db.meterReadings;
-  const refills: Row[] = db.fuelRefills;
   const documents: Row[] = db.equipmentDocuments;
   const { show, list, step } = machineRecords(api, db);
 
   // Their addresses come before those that take any word for a machine's id.
   addRentals(api, db);
+  addFuel(api, db, auth);
   addMachineReports(api, db);
   addFleetAnalytics(api, db);
 
-  const showMachine = (machine: Row) => ({
+  const showMachine = (machine: Row): Row => ({
     ...machine,
     current_location_name: placeName(db, machine.current_location_type, machine.current_location_id),
     current_holder_name: recipientName(db, 'counterparty', machine.holder_id),
@@ -40,7 +65,10 @@ export function addEquipment(api: Hono, db: Db) {
 
   const latest = (equipment_id: unknown) => {
     const [hours, mileage] = ['hours', 'mileage'].map((meter) =>
-      readings.find((row) => row.equipment_id === equipment_id && row.meter_type === meter && !row.is_cancelled),
+      readings
+        .filter((row) => row.equipment_id === equipment_id && row.meter_type === meter && !row.is_cancelled)
+        .sort((a, b) => String(b.reading_date).localeCompare(String(a.reading_date)))
+        .at(0),
     );
     return { latest_hours: hours ?? null, latest_distance: mileage ?? null };
   };
@@ -64,26 +92,14 @@ export function addEquipment(api: Hono, db: Db) {
     find(readings, c.req.param('id')).is_cancelled = true;
     return c.json(null);
   });
-  list('meter-readings', readings, { is_cancelled: false });
+  list('meter-readings', readings, () => ({ is_cancelled: false }));
 
   step('work-reports', db.workReports, 'confirm', ['draft'], () => ({ status: 'confirmed' }));
   step('work-reports', db.workReports, 'cancel', ['confirmed'], () => ({ status: 'canceled' }));
-  list('work-reports', db.workReports, { status: 'draft' }, 'РТ');
-
-  api.post(`${BASE}/fuel-refills/:id/post-to-finance`, (c) => {
-    const refill = find(refills, c.req.param('id'));
-    return c.json(show(Object.assign(refill, { finance_status: 'waiting', finance_transaction_id: newId('posting') })));
-  });
-  api.post('/organizations/:org/withdraw_funds', async (c) => {
-    const { fuel_refill_id } = await bodyOf(c);
-    find(refills, fuel_refill_id).reimbursed_at = new Date().toISOString();
-    return c.json(null);
-  });
-  list('fuel-refills', refills, { unit: 'л', created_by_id: 'user-1' });
-  list('fuel-norms', db.fuelNorms);
+  list('work-reports', db.workReports, (report) => ({ status: 'draft', ...burntIn(db, report) }), 'РТ');
 
   step('maintenance-orders', db.maintenanceOrders, 'close', ['draft', 'in_progress'], () => ({ status: 'done' }));
-  list('maintenance-orders', db.maintenanceOrders, { status: 'draft' }, 'ТО');
+  list('maintenance-orders', db.maintenanceOrders, () => ({ status: 'draft' }), 'ТО');
   api.get(`${BASE}/maintenance-plan`, (c) => {
     const rows: Row[] = db.maintenancePlan;
     return c.json({ rows: rows.filter((row) => matches(row, c.req.query(), ['equipment_id'])).map(show) });
@@ -113,10 +129,10 @@ export function addEquipment(api: Hono, db: Db) {
     required: { title: 'Укажите название' },
     defaults: { ownership: 'own', status: 'in_stock', is_archived: false, current_location_type: 'warehouse' },
     flags: { archive: 'is_archived' },
-    listed: (machine, { equipment_status, search = '', ...query }) =>
+    listed: (machine, { equipment_status, search, ...query }) =>
       matches(machine, query, ['ownership']) &&
       (!equipment_status || machine.status === equipment_status) &&
-      `${machine.title} ${machine.inventory_number}`.toLowerCase().includes(search.toLowerCase()),
+      has(searched(showMachine(machine)), search),
     show: showMachine,
   });
 }

@@ -1,5 +1,7 @@
 import type { Context, Hono } from 'hono';
-import { newId } from './collection';
+import { find, newId } from './collection';
+import type { Db, Row } from './db';
+import { sendDocx } from './docx';
 import { invalid, notFound } from './errors';
 
 // Files that users sent. They go with the process, as all records do.
@@ -23,7 +25,11 @@ const sheet = (title: string) => `<svg xmlns="http://www.w3.org/2000/svg" viewBo
 <path d="M65 130h170M65 155h170M65 180h170M65 205h110" stroke="#9aa7b2" stroke-width="5"/></svg>`;
 
 /** Pictures and documents open without a bearer, by their address alone. */
-export function addFiles(api: Hono) {
+export function addFiles(api: Hono, db: Db) {
+  const opens = (path: string, documents: Row[]) =>
+    api.get(`${path}/:id/file`, (c) => c.redirect(String(find(documents, c.req.param('id')).source_file_url)));
+  opens('/tool_documents', db.toolDocuments);
+  opens('/organizations/:org/equipment/:machine/documents', db.equipmentDocuments);
   api.get('/files/sheet', (c) => {
     c.header('Content-Type', 'image/svg+xml');
     return c.body(sheet(c.req.query('title') ?? ''));
@@ -35,14 +41,16 @@ export function addFiles(api: Hono) {
   });
 }
 
-/** A printed form: one empty page, but a real one. */
+/** A printed form, as the end of its address asks for: one page, with nothing but a title, but a real file. */
 export const printed = (c: Context) =>
-  c.body(
-    `%PDF-1.4
+  c.req.path.endsWith('.docx')
+    ? sendDocx(c, ['Печатная форма'])
+    : c.body(
+        `%PDF-1.4
 1 0 obj<</Type/Catalog/Pages 2 0 R>>endobj
 2 0 obj<</Type/Pages/Kids[3 0 R]/Count 1>>endobj
 3 0 obj<</Type/Page/Parent 2 0 R/MediaBox[0 0 595 842]>>endobj
 trailer<</Root 1 0 R>>`,
-    200,
-    { 'Content-Type': 'application/pdf' },
-  );
+        200,
+        { 'Content-Type': 'application/pdf' },
+      );

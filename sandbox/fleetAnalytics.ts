@@ -7,13 +7,14 @@ import { sendXlsx } from './xlsx';
 
 /** One shift on every working day of a month. */
 const PLANNED_HOURS = 22 * 8;
-const STATUSES = {
+export const STATUSES = {
   in_stock: 'На складе',
   in_work: 'В работе',
   in_repair: 'В ремонте',
   rented_out: 'В аренде',
 };
-const kopecks = (roubles: number | null) => Math.round((roubles ?? 0) * 100);
+const kopecks = (roubles: number) => Math.round(roubles * 100);
+const hourly = (roubles: number | null) => (roubles === null ? null : kopecks(roubles));
 
 /** The whole fleet, in kopecks, unlike all other reports on machines. */
 export function addFleetAnalytics(api: Hono, db: Db) {
@@ -30,7 +31,7 @@ export function addFleetAnalytics(api: Hono, db: Db) {
       worked_hours,
       utilization_percent: percent(worked_hours, some.length * PLANNED_HOURS),
       expenses: kopecks(expenses),
-      cost_per_hour: kopecks(cost_per_hour),
+      cost_per_hour: hourly(cost_per_hour),
       expenses_breakdown: { 'ТО и ремонты': kopecks(maintenance), ГСМ: kopecks(fuel), Наём: kopecks(hire) },
     };
   }
@@ -63,7 +64,7 @@ export function addFleetAnalytics(api: Hono, db: Db) {
         total: kopecks(all.expenses),
       },
       income: { rental: kopecks(all.income), total: kopecks(all.income) },
-      cost: { cost_per_hour_fact: kopecks(all.cost_per_hour), total_fact: kopecks(all.expenses) },
+      cost: { cost_per_hour_fact: hourly(all.cost_per_hour), total_fact: kopecks(all.expenses) },
       downtime: {
         total_hours: inRepair,
         payable_hours: 0,
@@ -83,12 +84,15 @@ export function addFleetAnalytics(api: Hono, db: Db) {
   api.get(`${BASE}/analytics/overview`, (c) => c.json(overview(c.req.query())));
   api.get(`${BASE}/analytics/own-vs-hired`, (c) => {
     const [own, hired] = [share('own', c.req.query()), share('hired', c.req.query())];
+    // Machines that didn't work have no price of an hour.
+    const delta =
+      own.cost_per_hour === null || hired.cost_per_hour === null ? null : hired.cost_per_hour - own.cost_per_hour;
     return c.json({
       own,
       hired,
-      cheaper: own.cost_per_hour < hired.cost_per_hour ? 'own' : 'hired',
+      cheaper: delta ? (delta > 0 ? 'own' : 'hired') : null,
       delta_expenses: hired.expenses - own.expenses,
-      delta_cost_per_hour: hired.cost_per_hour - own.cost_per_hour,
+      delta_cost_per_hour: delta,
       hire_logs: db.hireLogs.length,
       hire_acts: db.hireActs.length,
       notes: [],

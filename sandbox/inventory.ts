@@ -4,7 +4,7 @@ import { find, newId, titleOf } from './collection';
 import type { Db, Row } from './db';
 import { day } from './demo/random';
 import { Refusal } from './errors';
-import { balancesOf, freeAt, type Movement, post, type Stock, toKopecks } from './movements';
+import { balancesOf, freeAt, type Movement, post, type Stock, toGrams, toKopecks } from './movements';
 import { placeName } from './places';
 
 const BASE = '/organizations/:org/inventory';
@@ -24,9 +24,12 @@ export const bookLines = ({ movements }: Stock, place: Pick<Count, 'location_typ
     }));
 
 const deltaOf = ({ book_quantity, fact_quantity }: Line) =>
-  fact_quantity === null ? null : Math.round((fact_quantity - book_quantity) * 1000) / 1000;
+  fact_quantity === null ? null : toGrams(fact_quantity - book_quantity);
 
-/** Makes the stock follow a count: what is short is written off, what is over comes in at its usual cost. */
+/**
+ * Makes the stock follow a count: what is short is written off, whoever it was reserved for, and what is over comes in
+ * at its usual cost.
+ */
 export function settle(stock: Stock, { id, number, count_date, location_type, location_id, lines }: Count) {
   const entries = lines.flatMap((line): Movement[] => {
     const delta = deltaOf(line) ?? 0;
@@ -54,7 +57,7 @@ export function settle(stock: Stock, { id, number, count_date, location_type, lo
           },
         ];
   });
-  post(stock, entries);
+  post(stock, entries, 'all');
 }
 
 /** Counts of what really lies at a place. */

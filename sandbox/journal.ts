@@ -1,18 +1,14 @@
 import type { Hono } from 'hono';
 import type { MaterialMovementPayload } from '@/api/movements';
-import { bodyOf, find, matches, newId, titleOf } from './collection';
+import { bodyOf, find, has, matches, newId, titleOf } from './collection';
 import type { Db } from './db';
 import { day } from './demo/random';
 import { invalid } from './errors';
-import { type Movement, post, reversalOf, reverse } from './movements';
+import { type Movement, post, reversalOf, reverse, toGrams, toKopecks } from './movements';
 import { placeName, recipientName } from './places';
 import { taxed } from './vat';
 
 const BASE = '/organizations/:org/materials';
-
-/** Whether a part of the fields' text is what was searched for. */
-export const has = (fields: unknown[], query = '') =>
-  fields.join(' ').toLowerCase().includes(query.trim().toLowerCase());
 
 /** The page of a list that was asked for. */
 export const pageOf = <T>(rows: T[], { limit, offset = '0' }: Record<string, string>) =>
@@ -29,6 +25,18 @@ export function reasonOf({ reason }: Record<string, unknown>) {
   return text;
 }
 
+/** The delivery of a sale, with the names of those it points to. */
+export const showDelivery = (db: Db, { delivery, finance_status }: Db['sales'][number]) =>
+  delivery && {
+    ...delivery,
+    finance_status,
+    carrier_counterparty_name: titleOf(db.counterparties, delivery.carrier_counterparty_id),
+    rental_contract_number: db.rentalContracts.find(({ id }) => id === delivery.rental_contract_id)?.number ?? null,
+  };
+
+const marginOf = ({ movement_type, amount, cost_amount }: Movement) =>
+  movement_type === 'sale' && cost_amount ? toKopecks((amount ?? 0) - cost_amount) : null;
+
 /** What the app sees of an entry: the names of all that it points to, and the document that it belongs to. */
 export function showMovement(db: Db, movement: Movement) {
   const material = db.materials.find(({ id }) => id === movement.material_id);
@@ -38,6 +46,7 @@ export function showMovement(db: Db, movement: Movement) {
     ...movement,
     material_title: material?.title,
     unit: material?.unit,
+    margin_amount: marginOf(movement),
     from_location_name: placeName(db, movement.from_location_type, movement.from_location_id),
     to_location_name: placeName(db, movement.to_location_type, movement.to_location_id),
     counterparty_name: titleOf(db.counterparties, movement.counterparty_id),
@@ -48,7 +57,7 @@ export function showMovement(db: Db, movement: Movement) {
     sale_number: sale?.number ?? null,
     sale_finance_status: sale?.finance_status ?? null,
     sale_finance_error: sale?.finance_error ?? null,
-    delivery: sale?.delivery ?? null,
+    delivery: sale ? showDelivery(db, sale) : null,
   };
 }
 
@@ -85,6 +94,7 @@ function detail(db: Db, movement: Movement) {
   const days = db.recordControl.movement_reverse_window_days;
   const isOld = days > 0 && !inPeriod(movement.movement_date, day(-days));
   const blocked =
+    (original && 'Сторно не сторнируется') ||
     (sale && 'Продажу сторнирует документ возврата') ||
     (opposite && 'Движение уже сторнировано') ||
     (isOld && `Сторнировать можно ${days} дн. после движения`);
@@ -94,8 +104,10 @@ function detail(db: Db, movement: Movement) {
     document: sale ? { ...sale, kind: 'material_sale_doc' } : receipt && { ...receipt, kind: 'material_receipt' },
     reversal_of: original && link(original, movement.reversal_reason),
     reversal: opposite && link(opposite, opposite.reversal_reason),
-    finance_transactions: [],
-    available_actions: blocked || original ? [] : ['reverse_movement'],
+    finance_transactions: db.operations.filter(
+      (operation) => operation.document && operation.document.id === (sale ?? receipt)?.id,
+    ),
+    available_actions: blocked ? [] : ['reverse_movement'],
     reverse_blocked_reason: blocked || null,
   };
 }
@@ -136,7 +148,7 @@ export function addJournal(api: Hono, db: Db) {
       .sort((a, b) => newestFirst(b, a))
       .map((row) => {
         running_balance += (row.to_location_id ? row.quantity : 0) - (row.from_location_id ? row.quantity : 0);
-        return { ...showMovement(db, row), running_balance: Math.round(running_balance * 1000) / 1000 };
+        return { ...showMovement(db, row), running_balance: toGrams(running_balance) };
       });
     return c.json({ ...material, movements: movements.reverse() });
   });

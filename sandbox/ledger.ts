@@ -1,4 +1,7 @@
+import type { OrgTransfer } from '@/api/finance';
 import type { OperationTotals, TargetTotal } from '@/api/financeRecords';
+import { nowIsoLocal } from '@/core/format';
+import { newId } from './collection';
 import type { Operation } from './demo/money';
 
 type Total = 'income' | 'expense' | 'waiting' | 'allocated';
@@ -91,6 +94,35 @@ export function analyticsOf(operations: Operation[], by: string, nameOf: (ref: s
   const { income, expense: spent, waiting, allocated } = totalsOf(operations);
   return { totals: { income, spent, waiting, allocated }, rows };
 }
+
+/** Writes a new entry into the ledger. */
+export function enter(operations: Operation[], fields: Omit<Operation, 'id'>, moment = nowIsoLocal()): Operation {
+  const operation: Operation = {
+    transaction_status: 'accepted',
+    operation_kind: fields.transaction_type,
+    operation_source: 'manual',
+    ...fields,
+    id: newId('operation'),
+    transaction_date: moment.slice(0, 10),
+    transaction_time: moment.slice(11, 16),
+    created_at: moment,
+  };
+  operations.unshift(operation);
+  return operation;
+}
+
+/** Money handed to a person who reports on it. Only staff have an app to confirm it in. */
+export const transferOf = (body: OrgTransfer): Omit<Operation, 'id'> => ({
+  ...body,
+  transaction_type: 'списание',
+  transaction_source: 'organization_to_user',
+  transaction_status: body.recipient_kind === 'user' ? 'waiting' : 'accepted',
+  operation_kind: 'transfer_to_report',
+  operation_source: 'transfers',
+});
+
+export const isReversed = (operations: Operation[], { id }: Operation) =>
+  operations.some(({ reversed_transaction_id }) => reversed_transaction_id === id);
 
 /** Takes an operation back by an entry of its own; both stay in the ledger. */
 export const reversalOf = (operation: Operation, comment: string): Operation => ({

@@ -9,6 +9,9 @@ import { placeName, recipientName } from './places';
 export const BASE = '/organizations/:org/equipment';
 const FILTERS = ['equipment_id', 'contract_id', 'status', 'meter_type'];
 
+/** What the server adds to a new record. */
+type Complete = (body: Record<string, unknown>, c: Context) => object;
+
 /** What is written down about machines: every list is read and filtered alike, every document takes steps. */
 export function machineRecords(api: Hono, db: Db) {
   /** Adds the names of all that a record points to; an act has its machine and its firm from its contract. */
@@ -18,6 +21,7 @@ export function machineRecords(api: Hono, db: Db) {
     );
     const all: Row = { ...(row.contract_id ? contract : undefined), ...row };
     const machine = db.equipment.find(({ id }) => id === all.equipment_id);
+    const expense = db.operations.find(({ id }) => id === row.finance_transaction_id);
     return {
       ...row,
       equipment_id: all.equipment_id,
@@ -33,13 +37,14 @@ export function machineRecords(api: Hono, db: Db) {
       from_location_name: placeName(db, row.from_location_type, row.from_location_id),
       to_location_name: placeName(db, row.to_location_type, row.to_location_id),
       created_by_name: recipientName(db, 'user', row.created_by_id),
+      finance_status: expense?.transaction_status ?? row.finance_status,
     };
   }
 
   return {
     show,
     /** A list that keeps its newest record first, and numbers what is added where it has a prefix for it. */
-    list(name: string, rows: Row[], defaults: object = {}, prefix?: string) {
+    list(name: string, rows: Row[], complete: Complete = () => ({}), prefix?: string) {
       const path = `${BASE}/${name}`;
       api.get(path, (c) => {
         const found = rows.map(show).filter((row) => matches(row, c.req.query(), FILTERS));
@@ -49,7 +54,8 @@ export function machineRecords(api: Hono, db: Db) {
       api.get(`${path}/:id/pdf`, printed);
       api.post(path, async (c) => {
         const number = prefix && `${prefix}-${String(rows.length + 1).padStart(4, '0')}`;
-        rows.unshift({ ...defaults, ...(await bodyOf(c)), number, id: newId(name) });
+        const body = await bodyOf(c);
+        rows.unshift({ ...body, ...complete(body, c), number, id: newId(name) });
         return c.json(rows.slice(0, 1).map(show)[0], 201);
       });
     },

@@ -63,16 +63,22 @@ export function addMachineReports(api: Hono, db: Db) {
   );
 
   // Ten years in equal parts.
-  const charges = (period = day(0).slice(0, 7)) =>
+  const charges = (period: string) =>
     machines
       .filter(({ purchase_price, is_archived }) => purchase_price && !is_archived)
       .map((machine) => ({ ...titles(machine), period, amount: toKopecks(Number(machine.purchase_price) / 120) }));
-  api.get(`${BASE}/depreciation`, (c) => c.json(charges(c.req.query('period'))));
+  const charged = new Map<string, ReturnType<typeof charges>>();
+  const periodOf = (c: Context) => c.req.query('period') ?? day(0).slice(0, 7);
+  api.get(`${BASE}/depreciation`, (c) => c.json(charged.get(periodOf(c)) ?? []));
   api.post(`${BASE}/depreciation/run`, (c) => {
-    const made = charges(c.req.query('period'));
+    const period = periodOf(c);
+    const before = (charged.get(period) ?? []).map(({ equipment_id }) => equipment_id);
+    const made = charges(period);
+    charged.set(period, made);
+    const updated = made.filter(({ equipment_id }) => before.includes(equipment_id)).length;
     const skipped = machines.length - made.length;
     const total_amount = sum(made.map(({ amount }) => amount));
-    return c.json({ period: made[0]?.period, created: made.length, updated: 0, skipped, total_amount });
+    return c.json({ period, created: made.length - updated, updated, skipped, total_amount });
   });
 
   api.get(`${BASE}/rental-profitability`, (c) => {

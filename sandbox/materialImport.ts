@@ -4,7 +4,7 @@ import type { ReceiptLineBody } from '@/api/receipts';
 import { nowIsoLocal } from '@/core/format';
 import { note } from './approval';
 import { find, newId } from './collection';
-import type { Db } from './db';
+import type { Db, Row } from './db';
 import { Refusal } from './errors';
 import { toKopecks } from './movements';
 import { type Receipt, receiptRules } from './receiptRules';
@@ -33,24 +33,25 @@ const invoice = (fileName: string): Partial<RecognizeResult> => ({
 /** Makes draft receipts of suppliers' documents and of purchase receipts. */
 export function addMaterialImport(api: Hono, db: Db) {
   const { show, addLine } = receiptRules(db);
+  const materials: Row[] = db.materials;
 
-  /** The catalogue's material of that name; a new one where there is none. */
+  /** The material that was chosen, else the catalogue's one of that name; a new one where there is none. */
   function materialFor({ existing_material_id, title, unit }: ReceiptImportItem) {
-    const known = db.materials.find((row) => row.id === existing_material_id || row.title === title);
+    const known = materials.find((row) =>
+      existing_material_id ? row.id === existing_material_id : row.title === title,
+    );
     if (known) return known.id;
-    const [like] = db.materials;
-    if (!like) throw new Refusal(409, 'Справочник материалов пуст');
-    const material = { ...like, id: newId('material'), title, unit: unit ?? 'шт', article: '', min_quantity: null };
-    db.materials.push(material);
+    const material = { id: newId('material'), title, unit: unit ?? 'шт', is_archived: false };
+    materials.push(material);
     return material.id;
   }
 
   function lineOf(item: ReceiptImportItem, net: (price: number) => number): ReceiptLineBody {
-    const { item_type, title, quantity } = item;
+    const { item_type, title, quantity, article, inventory_numbers = [] } = item;
     const priced = { quantity, price: item.price === null ? undefined : net(item.price) };
     if (item_type === 'material') return { ...priced, item_type, material_id: materialFor(item) };
     if (item_type === 'service') return { ...priced, item_type, title, unit: item.unit ?? 'усл.' };
-    return { ...priced, item_type, title, inventory_numbers: item.inventory_numbers ?? [] };
+    return { ...priced, item_type, title, article: article ?? undefined, inventory_numbers };
   }
 
   recognition(api, BASE, invoice);

@@ -3,12 +3,11 @@ import type { AllocationBody, ExpenseBody, IncomeBody, OrgTransfer } from '@/api
 import type { OperationStatus } from '@/api/financeRecords';
 import { OPERATION_KIND_FALLBACK } from '@/api/operationKinds';
 import type { Auth } from './auth';
-import { bodyOf, collection, find, matches, newId, titleOf } from './collection';
+import { bodyOf, collection, find, has, matches, titleOf } from './collection';
 import type { Db } from './db';
 import type { Operation } from './demo/money';
-import { day } from './demo/random';
 import { invalid, Refusal } from './errors';
-import { analyticsOf, reversalOf, summaryOf, totalsOf } from './ledger';
+import { analyticsOf, enter, isReversed, reversalOf, summaryOf, totalsOf, transferOf } from './ledger';
 import { recipientName } from './places';
 
 const FILTERS = [
@@ -35,10 +34,11 @@ export function addMoney(api: Hono, db: Db, auth: Auth) {
     work_order_title: titleOf(db.workOrders, operation.target_id),
   });
 
-  function actionsOn({ id, operation_kind, transaction_status }: Operation) {
+  function actionsOn(operation: Operation) {
+    const { operation_kind, transaction_status } = operation;
     if (operation_kind === 'expense' && transaction_status === 'waiting') return ['accept_expense', 'reject_expense'];
     const isOver = transaction_status !== 'accepted' || operation_kind === 'reversal';
-    if (isOver || operations.some((one) => one.reversed_transaction_id === id)) return [];
+    if (isOver || isReversed(operations, operation)) return [];
     return [operation_kind === 'transfer_to_report' ? 'reverse_transfer' : 'reverse_operation'];
   }
 
@@ -63,17 +63,16 @@ export function addMoney(api: Hono, db: Db, auth: Auth) {
   }
 
   function found(c: Context) {
-    const { source, start_date = '', end_date = '9999', q = '', ...query } = c.req.query();
+    const { source, start_date = '', end_date = '9999', q, ...query } = c.req.query();
     return operations.filter((operation) => {
       const { operation_source, transaction_date, amount, category, comment, from_who } = operation;
       const date = transaction_date ?? '';
-      const text = [category, comment, from_who, amount / 100, ...Object.values(namesOf(operation))].join(' ');
       return (
         matches(operation, query, FILTERS) &&
         (!source || operation_source === source) &&
         date >= start_date &&
         date <= end_date &&
-        text.toLowerCase().includes(q.toLowerCase())
+        has([category, comment, from_who, amount / 100, ...Object.values(namesOf(operation))], q)
       );
     });
   }
@@ -97,23 +96,9 @@ export function addMoney(api: Hono, db: Db, auth: Auth) {
   // The client has a catalogue of its own for this case.
   api.get(`${service}/operation-sources`, (c) => c.json([]));
 
-  /** Writes a new entry into the ledger. */
   function post(c: Context, fields: Omit<Operation, 'id'>) {
     if (!(fields.amount > 0)) throw invalid('Укажите сумму больше нуля');
-    const now = new Date();
-    const operation: Operation = {
-      transaction_status: 'accepted',
-      operation_kind: fields.transaction_type,
-      operation_source: 'manual',
-      ...fields,
-      id: newId('operation'),
-      transaction_date: day(0),
-      transaction_time: now.toTimeString().slice(0, 5),
-      created_at: now.toISOString(),
-      created_by: auth.signedIn(c).id,
-    };
-    operations.unshift(operation);
-    return c.json(show(operation), 201);
+    return c.json(show(enter(operations, { ...fields, created_by: auth.signedIn(c).id })), 201);
   }
 
   const siteOf = (level: string, id: string) => (level === 'object' ? id : null);
@@ -139,18 +124,7 @@ export function addMoney(api: Hono, db: Db, auth: Auth) {
     const work_object_id = siteOf(level, body.target_id);
     return post(c, { ...body, transaction_type: 'income', target_level: level, work_object_id });
   });
-  api.post(`${proxy}/transfers`, async (c) => {
-    const body = await c.req.json<OrgTransfer>();
-    return post(c, {
-      ...body,
-      transaction_type: 'списание',
-      transaction_source: 'organization_to_user',
-      // Only staff have an app to confirm it in.
-      transaction_status: body.recipient_kind === 'user' ? 'waiting' : 'accepted',
-      operation_kind: 'transfer_to_report',
-      operation_source: 'transfers',
-    });
-  });
+  api.post(`${proxy}/transfers`, async (c) => post(c, transferOf(await c.req.json<OrgTransfer>())));
 
   /** Ends the waiting of an operation. */
   async function settle(c: Context, status: OperationStatus) {

@@ -34,7 +34,7 @@ export interface Balance extends Place {
 
 /** Roubles without fractions of a kopeck. */
 export const toKopecks = (roubles: number) => Math.round(roubles * 100) / 100;
-const toGrams = (quantity: number) => Math.round(quantity * 1000) / 1000;
+export const toGrams = (quantity: number) => Math.round(quantity * 1000) / 1000;
 const sum = (rows: (Row | Balance)[]) => toGrams(rows.reduce((all, row) => all + Number(row.quantity), 0));
 
 const placeAt = (end: 'from' | 'to', movement: Movement): Place => ({
@@ -85,16 +85,20 @@ export function freeAt({ movements, reservations }: Stock, place: Place) {
   };
 }
 
-/** Posts entries together: all of them, or none when one takes more than is free at its place. */
-export function post(stock: Stock, entries: Movement[]) {
+/**
+ * Posts entries together: all of them, or none when one takes more than its place has to give. That is what is free
+ * there, or all that lies there.
+ */
+export function post(stock: Stock, entries: Movement[], gives: 'free' | 'all' = 'free') {
   const leaving = entries.filter(({ from_location_id }) => from_location_id);
   for (const entry of leaving) {
     const place = placeAt('from', entry);
-    const { free, price } = freeAt(stock, place);
+    const { free, reserved, price } = freeAt(stock, place);
+    const given = gives === 'all' ? toGrams(free + reserved) : free;
     const wanted = sum(leaving.filter((other) => keyOf(placeAt('from', other)) === keyOf(place)));
-    if (wanted > free) {
+    if (wanted > given) {
       const material = stock.materials.find(({ id }) => id === entry.material_id);
-      throw new Refusal(409, `«${material?.title}»: свободно ${free} ${material?.unit}, а нужно ${wanted}`);
+      throw new Refusal(409, `«${material?.title}»: свободно ${given} ${material?.unit}, а нужно ${wanted}`);
     }
     if (entry.reversal_of_id) continue;
     entry.cost_amount = price ? toKopecks(price * entry.quantity) : null;
@@ -107,12 +111,17 @@ export function post(stock: Stock, entries: Movement[]) {
   }
 }
 
-export const reversalOf = ({ movements }: Stock, { id }: Movement) =>
+export const reversalOf = ({ movements }: Stock, { id }: Pick<Movement, 'id'>) =>
   movements.find(({ reversal_of_id }) => reversal_of_id === id);
 
 /** Takes entries back by their opposites. Those that were taken back before stay as they are. */
 export function reverse(stock: Stock, entries: Movement[], reason: string, movement_date = nowIsoLocal()) {
-  const standing = entries.filter((entry) => entry.posted && !reversalOf(stock, entry));
+  const stands = (entry: Movement) => entry.posted && !reversalOf(stock, entry);
+  const standing = entries.filter(stands);
+  const returned = stock.movements.filter((row) => row.original_movement_id && !row.reversal_of_id && stands(row));
+  if (standing.some(({ id }) => returned.some(({ original_movement_id }) => original_movement_id === id))) {
+    throw new Refusal(409, 'Часть товара уже возвращена поставщику');
+  }
   const opposites = standing.map((entry) => ({
     ...entry,
     id: `${entry.id}-back`,
@@ -126,7 +135,6 @@ export function reverse(stock: Stock, entries: Movement[], reason: string, movem
     amount_with_vat: entry.amount_with_vat && -entry.amount_with_vat,
     cost_amount: costOf(entry),
     cost_source: 'reversal',
-    margin_amount: entry.margin_amount && -entry.margin_amount,
     movement_date,
     created_at: undefined,
     comment: null,

@@ -1,9 +1,16 @@
-import type { MaterialReceipt, ReceiptLineBody, ReceiptServiceLine, ReceiptToolLine } from '@/api/receipts';
+import type {
+  MaterialReceipt,
+  ReceiptHeader,
+  ReceiptLineBody,
+  ReceiptServiceLine,
+  ReceiptToolLine,
+} from '@/api/receipts';
 import type { ApprovedDocument } from './approval';
 import { newId, titleOf } from './collection';
 import type { Db } from './db';
 import { invalid, notFound } from './errors';
 import { showMovement } from './journal';
+import { enter, isReversed, reversalOf } from './ledger';
 import { type Movement, toKopecks } from './movements';
 import { placeName } from './places';
 import { taxed } from './vat';
@@ -35,6 +42,52 @@ export function receiptRules(db: Db) {
     };
   }
 
+  /** Charges the expense to the receipt's object; without one the goods come in alone. */
+  function charge(receipt: Receipt, moment?: string) {
+    const { id, number, counterparty_id, work_object_id, payment_method, settlement_mode } = receipt;
+    if (!work_object_id) return;
+    const expense = {
+      amount: Math.round(show(receipt).document_total * 100),
+      transaction_type: 'expense',
+      operation_source: 'materials',
+      settlement_status: settlement_mode === 'credit' ? 'unpaid' : 'paid',
+      category: receipt.expense_category ?? 'Стройматериалы',
+      comment: `Материалы по ${number}`,
+      payment_method,
+      counterparty_id,
+      work_object_id,
+      target_level: 'object',
+      target_id: work_object_id,
+      created_by: 'user-1',
+      document: { kind: 'material_receipt', id, title: 'Поступление материалов', number },
+    } as const;
+    receipt.finance_transaction_id = enter(db.operations, expense, moment).id;
+  }
+
+  function refund(receipt: Receipt, reason: string) {
+    const expense = db.operations.find(({ id }) => id === receipt.finance_transaction_id);
+    if (expense && !isReversed(db.operations, expense)) enter(db.operations, reversalOf(expense, reason));
+    receipt.finance_transaction_id = null;
+  }
+
+  /** What the lines of the stock journal have from the head of their receipt. */
+  const headOf = (receipt: Receipt) => ({
+    movement_date: receipt.receipt_date,
+    receipt_document_id: receipt.id,
+    counterparty_id: receipt.counterparty_id,
+    to_location_type: receipt.to_location_type,
+    to_location_id: receipt.to_location_id,
+    work_object_id: receipt.work_object_id,
+  });
+
+  function change(receipt: Receipt, header: ReceiptHeader) {
+    Object.assign(receipt, header);
+    for (const line of materialsOf(receipt)) Object.assign(line, headOf(receipt));
+    for (const line of [...materialsOf(receipt), ...receipt.tool_items, ...receipt.service_lines]) {
+      if (line.price) Object.assign(line, taxed(line.quantity ?? 1, line.price, receipt.vat_rate ?? null));
+    }
+  }
+
   function addLine(receipt: Receipt, line: ReceiptLineBody) {
     const { item_type, quantity, price } = line;
     if (!(quantity > 0)) throw invalid('Количество должно быть больше нуля');
@@ -52,12 +105,7 @@ export function receiptRules(db: Db) {
         posted: false,
         material_id: line.material_id,
         quantity,
-        movement_date: receipt.receipt_date,
-        receipt_document_id: receipt.id,
-        counterparty_id: receipt.counterparty_id,
-        to_location_type: receipt.to_location_type,
-        to_location_id: receipt.to_location_id,
-        work_object_id: receipt.work_object_id,
+        ...headOf(receipt),
         created_by_name: 'Воронцов Андрей',
         ...sums,
       };
@@ -74,7 +122,7 @@ export function receiptRules(db: Db) {
     return () => lines.splice(index, 1);
   }
 
-  return { materialsOf, show, addLine, removal };
+  return { materialsOf, show, change, addLine, removal, charge, refund };
 }
 
 const indexOf = ({ line_index }: { line_index?: number | null }) => line_index ?? 0;

@@ -1,19 +1,18 @@
 import type { Hono } from 'hono';
 import type { ReceiptHeader, ReceiptLineBody } from '@/api/receipts';
 import { approval, note } from './approval';
-import { find, matches } from './collection';
+import { find, has, matches } from './collection';
 import type { Db } from './db';
 import { Refusal } from './errors';
-import { has, inPeriod, pageOf } from './journal';
+import { inPeriod, pageOf } from './journal';
 import { post, reverse } from './movements';
 import { type Receipt, receiptRules } from './receiptRules';
-import { taxed } from './vat';
 
 const BASE = '/organizations/:org/materials/receipts';
 
 /** Received goods. They lie in stock once their document is confirmed. */
 export function addReceipts(api: Hono, db: Db) {
-  const { materialsOf, show, addLine, removal } = receiptRules(db);
+  const { materialsOf, show, change, addLine, removal, charge, refund } = receiptRules(db);
   const one = (id: string) => find(db.receipts, id);
   const draft = (id: string) => {
     const receipt = one(id);
@@ -21,10 +20,9 @@ export function addReceipts(api: Hono, db: Db) {
     return receipt;
   };
 
-  /** The expense needs an object that it is charged to. */
   function postMoney(receipt: Receipt) {
-    if (receipt.work_object_id) receipt.finance_transaction_id = `operation-${receipt.id}`;
-    note(receipt, receipt.work_object_id ? 'finance_posted' : 'finance_failed');
+    charge(receipt);
+    note(receipt, receipt.finance_transaction_id ? 'finance_posted' : 'finance_failed');
   }
   const moneyOf = ({ finance_transaction_id, finance_deferred }: Receipt) => ({
     transaction_id: finance_transaction_id ?? null,
@@ -43,10 +41,8 @@ export function addReceipts(api: Hono, db: Db) {
   api.get(`${BASE}/:id`, (c) => c.json(show(one(c.req.param('id')))));
   api.get(`${BASE}/:id/history`, (c) => c.json(one(c.req.param('id')).history));
   api.patch(`${BASE}/:id`, async (c) => {
-    const receipt = Object.assign(draft(c.req.param('id')), await c.req.json<ReceiptHeader>());
-    for (const line of [...materialsOf(receipt), ...receipt.tool_items, ...receipt.service_lines]) {
-      if (line.price) Object.assign(line, taxed(line.quantity ?? 1, line.price, receipt.vat_rate ?? null));
-    }
+    const receipt = draft(c.req.param('id'));
+    change(receipt, await c.req.json<ReceiptHeader>());
     note(receipt, 'header_updated');
     return c.json(show(receipt));
   });
@@ -79,12 +75,15 @@ export function addReceipts(api: Hono, db: Db) {
     },
     takeBack(receipt, reason) {
       reverse(db, materialsOf(receipt), reason);
-      receipt.finance_transaction_id = null;
+      refund(receipt, reason);
     },
     show: (receipt, step) => (step === 'confirm' ? { receipt: show(receipt), ...moneyOf(receipt) } : show(receipt)),
   });
   api.post(`${BASE}/:id/post-finance`, (c) => {
     const receipt = one(c.req.param('id'));
+    if (receipt.status !== 'confirmed' || receipt.finance_transaction_id) {
+      throw new Refusal(409, 'Расход уже проведён или документ не подтверждён');
+    }
     receipt.finance_deferred = false;
     postMoney(receipt);
     return c.json(moneyOf(receipt));

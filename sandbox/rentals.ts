@@ -24,7 +24,7 @@ export function addRentals(api: Hono, db: Db) {
   });
   step('rental-contracts', contracts, 'close', ['active'], () => ({ status: 'closed' }));
   step('rental-contracts', contracts, 'cancel', ['draft', 'active'], () => ({ status: 'canceled' }));
-  list('rental-contracts', contracts, { status: 'draft' }, 'АР');
+  list('rental-contracts', contracts, () => ({ status: 'draft' }), 'АР');
 
   api.post(`${BASE}/rental-acts/:id/build`, (c) => {
     const act = find(acts, c.req.param('id'));
@@ -35,9 +35,9 @@ export function addRentals(api: Hono, db: Db) {
   step('rental-acts', acts, 'confirm', ['draft'], () => ({ status: 'confirmed' }));
   step('rental-acts', acts, 'post-to-finance', ['confirmed'], posted);
   step('rental-acts', acts, 'cancel', ['draft', 'confirmed'], () => ({ status: 'canceled' }));
-  list('rental-acts', acts, { status: 'draft', lines: [] }, 'АНР');
+  list('rental-acts', acts, () => ({ status: 'draft', lines: [] }), 'АНР');
 
-  list('hire-contracts', hires, { status: 'active' }, 'НТ');
+  list('hire-contracts', hires, () => ({ status: 'active' }), 'НТ');
   api.post(`${BASE}/hire-acts`, async (c) => {
     const act: Row = {
       ...(await bodyOf(c)),
@@ -53,5 +53,5 @@ export function addRentals(api: Hono, db: Db) {
   list('hire-acts', hireActs);
 
   step('hire-work-logs', db.hireLogs, 'accept', ['draft'], () => ({ status: 'accepted' }));
-  list('hire-work-logs', db.hireLogs, { status: 'draft' });
+  list('hire-work-logs', db.hireLogs, () => ({ status: 'draft' }));
 }

@@ -6,7 +6,7 @@ import { find, matches, newId, titleOf } from './collection';
 import type { Db } from './db';
 import { invalid, Refusal } from './errors';
 import { inPeriod, pageOf, reasonOf, showMovement } from './journal';
-import { type Movement, post, reverse, toKopecks } from './movements';
+import { type Movement, post, reversalOf, reverse, toGrams, toKopecks } from './movements';
 import { receiptRules } from './receiptRules';
 
 const BASE = '/organizations/:org/materials/returns';
@@ -40,6 +40,7 @@ export function givenBack(original: Movement, return_id: string, line: ReturnBod
 /** Goods that go back to their supplier. They leave the stock once the return is confirmed. */
 export function addReturns(api: Hono, db: Db) {
   const { materialsOf } = receiptRules(db);
+  const receivedBy = (receipt: Db['receipts'][number]) => materialsOf(receipt).filter((line) => !reversalOf(db, line));
   const linesOf = ({ id }: SupplierReturn) => db.movements.filter((row) => row.return_id === id && !row.reversal_of_id);
 
   function show(row: SupplierReturn) {
@@ -66,10 +67,13 @@ export function addReturns(api: Hono, db: Db) {
 
   /** A cancelled return gives back what it had taken of its receipt. */
   const returnedOf = (line: Movement) =>
-    db.returns
-      .filter(({ status }) => status !== 'cancelled')
-      .flatMap(linesOf)
-      .reduce((sum, row) => sum + (row.original_movement_id === line.id ? row.quantity : 0), 0);
+    toGrams(
+      db.returns
+        .filter(({ status }) => status !== 'cancelled')
+        .flatMap(linesOf)
+        .reduce((sum, row) => sum + (row.original_movement_id === line.id ? row.quantity : 0), 0),
+    );
+  const leftOf = (line: Movement) => toGrams(line.quantity - returnedOf(line));
 
   api.get(`${BASE}/receipts/:id/returnable`, (c) => {
     const receipt = find(db.receipts, c.req.param('id'));
@@ -77,12 +81,12 @@ export function addReturns(api: Hono, db: Db) {
     return c.json({
       number: receipt.number,
       counterparty_name: titleOf(db.counterparties, receipt.counterparty_id),
-      lines: materialsOf(receipt).map((line) => ({
+      lines: receivedBy(receipt).map((line) => ({
         ...showMovement(db, line),
         original_movement_id: line.id,
         received_quantity: line.quantity,
         returned_quantity: returnedOf(line),
-        remaining_quantity: line.quantity - returnedOf(line),
+        remaining_quantity: leftOf(line),
         source_location_type: line.to_location_type,
         source_location_id: line.to_location_id,
       })),
@@ -101,11 +105,11 @@ export function addReturns(api: Hono, db: Db) {
   api.get(`${BASE}/:id`, (c) => c.json(show(find(db.returns, c.req.param('id')))));
   api.post(`${BASE}/`, async (c) => {
     const { receipt_id, comment = null, lines, ...body } = await c.req.json<ReturnBody>();
-    const brought = materialsOf(find(db.receipts, receipt_id));
+    const brought = receivedBy(find(db.receipts, receipt_id));
     const id = newId('return');
     const entries = lines.map((line): Movement => {
       const original = find(brought, line.original_movement_id);
-      if (line.quantity > original.quantity - returnedOf(original)) throw invalid('Столько вернуть уже нельзя');
+      if (line.quantity > leftOf(original)) throw invalid('Столько вернуть уже нельзя');
       return givenBack(original, id, line);
     });
     const number = `ВП-${db.returns.length + 1}`;
@@ -125,7 +129,11 @@ export function addReturns(api: Hono, db: Db) {
   });
 
   approval(api, BASE, db.returns, {
-    confirm: (row) => post(db, linesOf(row)),
+    confirm(row) {
+      const isGone = linesOf(row).some(({ original_movement_id: id = '' }) => reversalOf(db, { id }));
+      if (isGone) throw new Refusal(409, 'Поступление этого товара сторнировано');
+      post(db, linesOf(row));
+    },
     takeBack: (row, reason) => reverse(db, linesOf(row), reason),
     show,
   });

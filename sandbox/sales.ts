@@ -1,11 +1,12 @@
 import type { Hono } from 'hono';
 import type { SaleDocument, SaleDocumentPayload } from '@/api/saleDocuments';
 import { nowIsoLocal } from '@/core/format';
-import { bodyOf, find, matches, newId, titleOf } from './collection';
+import { bodyOf, find, has, matches, newId, titleOf } from './collection';
+import { showOffset } from './counterpartyServices';
 import type { Db, Row } from './db';
 import { invalid, Refusal } from './errors';
 import { printed, receiveFile } from './files';
-import { has, pageOf, showMovement } from './journal';
+import { pageOf, showDelivery, showMovement } from './journal';
 import { type Movement, post, toKopecks } from './movements';
 import { placeName } from './places';
 import { taxed } from './vat';
@@ -63,16 +64,15 @@ export function addSales(api: Hono, db: Db) {
   function show(sale: Sale) {
     const lines = db.movements
       .filter((row) => row.sale_document_id === sale.id)
-      .map((row, index) => {
-        const margin_amount = row.cost_amount ? toKopecks((row.amount ?? 0) - row.cost_amount) : null;
-        return { ...showMovement(db, row), margin_amount, position: index + 1 };
-      });
+      .map((row, index) => ({ ...showMovement(db, row), position: index + 1 }));
     const total = (field: 'amount' | 'amount_with_vat' | 'margin_amount') =>
       toKopecks(lines.reduce((sum, line) => sum + (line[field] ?? 0), 0));
     const total_amount = toKopecks(total('amount_with_vat') + (sale.delivery_total ?? 0));
     const subtotal_ex_vat = toKopecks(total('amount') + (sale.delivery_net ?? 0));
-    const settled = offsets.filter(({ sale_id, status }) => sale_id === sale.id && status === 'active');
-    const offset_amount = toKopecks(settled.reduce((sum, { amount }) => sum + Number(amount), 0));
+    const itsOffsets = db.offsets.filter(({ sale_id }) => sale_id === sale.id);
+    const offset_amount = toKopecks(
+      itsOffsets.reduce((sum, { status, amount }) => sum + (status === 'active' ? amount : 0), 0),
+    );
     const isPaid = sale.payment_status === 'paid' || offset_amount >= total_amount;
     return {
       ...sale,
@@ -80,7 +80,8 @@ export function addSales(api: Hono, db: Db) {
       work_object_title: titleOf(db.objects, sale.work_object_id),
       from_location_name: placeName(db, sale.from_location_type, sale.from_location_id),
       lines,
-      offsets: settled,
+      delivery: showDelivery(db, sale),
+      offsets: itsOffsets.map((row) => showOffset(db, row)),
       offset_amount,
       total_amount,
       subtotal_ex_vat,
@@ -104,7 +105,7 @@ export function addSales(api: Hono, db: Db) {
   api.get(`${BASE}/:id`, (c) => c.json(show(one(c.req.param('id')))));
   api.post(`${BASE}/`, async (c) => {
     const body = await c.req.json<SaleDocumentPayload>();
-    const made = db.sales.find(({ idempotency_key }) => idempotency_key === body.idempotency_key);
+    const made = db.sales.find(({ idempotency_key: key }) => key && key === body.idempotency_key);
     if (made) return c.json(show(made));
     if (!body.lines.length) throw invalid('Добавьте хотя бы одну строку');
     const { lines, vat_mode, offset_items = [], offset_comment, ...head } = body;

@@ -1,5 +1,6 @@
 import type { Hono } from 'hono';
 import type { SearchResult } from '@/api/search';
+import { dateRu } from '@/core/format';
 import { matchesQuery } from '@/core/search';
 import { joinParts } from '@/core/text';
 import { titleOf } from './collection';
@@ -80,7 +81,7 @@ const kindsOf = (db: Db): Kind[] => [
     type: 'money',
     rows: db.operations,
     title: ({ comment, category }) => comment || category,
-    about: ({ category, transaction_date }) => [category, transaction_date],
+    about: ({ category, transaction_date }) => [category, dateRu(String(transaction_date))],
     path: '/money/',
   },
 ];

@@ -1,11 +1,10 @@
 import type { Hono } from 'hono';
 import type { ReservationFields } from '@/api/stock';
-import { collection, find, matches, titleOf } from './collection';
+import { collection, find, has, matches, titleOf } from './collection';
 import { consumptionOf } from './consumption';
 import type { Db, Row } from './db';
 import { Refusal } from './errors';
 import { receiveFile } from './files';
-import { has } from './journal';
 import { balancesOf, freeAt, totalOf } from './movements';
 import { placeName } from './places';
 import { sendXlsx } from './xlsx';

@@ -71,9 +71,12 @@ export function addTimesheet(api: Hono, db: Db, auth: Auth) {
     const user = writer(c, body);
     refuseClosed(body);
     const { organization_id, day, month, year } = body;
-    const person = 'worker_id' in body ? { worker_id: body.worker_id } : { user_id: body.user_id };
+    const person: Partial<Mark> = 'worker_id' in body ? { worker_id: body.worker_id } : { user_id: body.user_id };
     if (!nameOf(person)) throw invalid('Выберите человека');
-    const isMarked = standing().some((mark) => dateOf(mark) === dateOf(body) && nameOf(mark) === nameOf(person));
+    const isMarked = standing().some(
+      ({ worker_id, user_id, ...date }) =>
+        dateOf(date) === dateOf(body) && (worker_id ?? user_id) === (person.worker_id ?? person.user_id),
+    );
     if (isMarked) throw new Refusal(409, 'Отметка за этот день уже существует');
     const mark: Mark = { id: newId('mark'), organization_id, ...person, day, month, year, status: body.status };
     marks.push(write(mark, body, user));
@@ -128,7 +131,9 @@ export function addTimesheet(api: Hono, db: Db, auth: Auth) {
     const is_locked = c.req.param('action') === 'close';
     const period = dateOf({ year: Number(year), month: Number(month), day: 1 }).slice(0, 7);
     db.closedMonths = db.closedMonths.filter((closed) => closed !== period).concat(is_locked ? period : []);
-    const changed = standing().filter((mark) => dateOf(mark).startsWith(period) && mark.is_locked !== is_locked);
+    const changed = standing().filter(
+      (mark) => dateOf(mark).startsWith(period) && Boolean(mark.is_locked) !== is_locked,
+    );
     for (const mark of changed) mark.is_locked = is_locked;
     return c.json({ updated: changed.length });
   });

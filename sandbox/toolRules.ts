@@ -16,7 +16,9 @@ export function toolRules(db: Db) {
 
   const placeOf = (tool: Row): Place => [tool.current_location_type, tool.current_location_id ?? null];
 
-  function put(tool: Row, [type, id]: Place, status = 'available') {
+  /** Lays a tool down. A broken one is broken wherever it lies. */
+  function put(tool: Row, [type, id]: Place) {
+    const status = tool.status === 'broken' ? 'broken' : 'available';
     Object.assign(tool, { status, current_location_kind: type, current_location_type: type, current_location_id: id });
   }
 
@@ -30,10 +32,17 @@ export function toolRules(db: Db) {
       ...details,
     });
 
+  const openIssueOf = (tool: Row) =>
+    issues.find((row) => row.tool_id === tool.id && ['waiting', 'confirmed'].includes(String(row.status)));
+
+  function refuseStranger({ recipient_type, recipient_id }: Record<string, unknown>) {
+    if (!recipientName(db, recipient_type, recipient_id)) throw new Refusal(400, 'Получатель не найден');
+  }
+
   function issue(tool: Row, body: Record<string, unknown>): Row {
     if (tool.status !== 'available') throw new Refusal(409, 'Выдать можно только инструмент со склада');
+    refuseStranger(body);
     const { recipient_type, recipient_id } = body;
-    if (!recipientName(db, recipient_type, recipient_id)) throw new Refusal(400, 'Получатель не найден');
     const id = newId('tool-issue');
     const made = { ...body, id, tool_id: tool.id, status: 'waiting', link_token: id, history: [] };
     issues.unshift(made);
@@ -59,15 +68,32 @@ export function toolRules(db: Db) {
   function takeBack(issued: Row, { warehouse_id, broken, return_comment }: Record<string, unknown>) {
     settle(issued, 'confirmed', 'returned', return_comment);
     const tool = find(tools, issued.tool_id);
-    put(tool, ['warehouse', warehouse_id], broken ? 'broken' : 'available');
+    if (broken) tool.status = 'broken';
+    put(tool, ['warehouse', warehouse_id]);
     log(tool, 'return', { to: placeOf(tool), comment: return_comment });
   }
 
   function move(tool: Row, to: Place, details: object = {}) {
     if (tool.status === 'retired') throw new Refusal(409, 'Списанный инструмент перемещать нельзя');
-    if (tool.status === 'issued') throw new Refusal(409, 'Инструмент выдан — сначала оформите возврат');
+    const isHeld = tool.current_location_kind === 'recipient';
+    if (isHeld) throw new Refusal(409, 'Инструмент выдан — сначала оформите возврат');
     log(tool, 'transfer', { from: placeOf(tool), to, ...details });
-    put(tool, to, String(tool.status));
+    put(tool, to);
+  }
+
+  /** The journal has no entries for breakdowns, so the tool itself says what happened to it. */
+  function breakDown(tool: Row, comment: unknown) {
+    if (tool.status === 'retired') throw new Refusal(409, 'Инструмент списан');
+    Object.assign(tool, { status: 'broken', condition_comment: comment });
+  }
+
+  /** Writes a tool off, wherever it is: nobody has to give it back any more. */
+  function retire(tool: Row, comment: unknown) {
+    if (tool.status === 'retired') throw new Refusal(409, 'Инструмент уже списан');
+    const open = openIssueOf(tool);
+    if (open) settle(open, String(open.status), 'returned', comment);
+    log(tool, 'write_off', { from: placeOf(tool), comment });
+    Object.assign(tool, { status: 'retired', current_location_kind: 'written_off' });
   }
 
   const showIssue = (row: Row) => ({
@@ -76,5 +102,18 @@ export function toolRules(db: Db) {
     recipient_name: recipientName(db, row.recipient_type, row.recipient_id),
   });
 
-  return { placeOf, put, log, issue, answer, takeBack, move, showIssue };
+  return {
+    placeOf,
+    put,
+    log,
+    openIssueOf,
+    refuseStranger,
+    issue,
+    answer,
+    takeBack,
+    move,
+    breakDown,
+    retire,
+    showIssue,
+  };
 }

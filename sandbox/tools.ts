@@ -4,10 +4,20 @@ import type { Db, Row } from './db';
 import { Refusal } from './errors';
 import { receiveFile } from './files';
 import { pageOf } from './journal';
+import { toKopecks } from './movements';
 import { placeName, recipientName } from './places';
 import { type Place, toolRules } from './toolRules';
 
 const BASE = '/organizations/:org/tools';
+
+const MONTH_MS = (365.25 / 12) * 86_400_000;
+
+/** What is left of a price that is written off in equal parts, month by month. */
+function residualOf({ price, useful_life_months, commissioned_at }: Row) {
+  if (!price || !useful_life_months || !commissioned_at) return null;
+  const months = Math.floor((Date.now() - Date.parse(String(commissioned_at))) / MONTH_MS);
+  return toKopecks(Number(price) * (1 - Math.min(Math.max(0, months / Number(useful_life_months)), 1)));
+}
 
 /** The page behind the link of an SMS: open to whoever holds the link. */
 export function addPublicTools(api: Hono, db: Db) {
@@ -39,7 +49,8 @@ export function addTools(api: Hono, db: Db) {
   const issues: Row[] = db.toolIssues;
   const movements: Row[] = db.toolMovements;
   const documents: Row[] = db.toolDocuments;
-  const { placeOf, put, log, issue, answer, takeBack, move, showIssue } = toolRules(db);
+  const rules = toolRules(db);
+  const { placeOf, put, log, issue, answer, takeBack, move, showIssue } = rules;
 
   const nameOf = (place: unknown) => (Array.isArray(place) ? placeName(db, place[0], place[1]) : null);
   const of = (rows: Row[], tool: Row) => rows.filter((row) => row.tool_id === tool.id);
@@ -54,7 +65,7 @@ export function addTools(api: Hono, db: Db) {
   });
 
   function show(tool: Row) {
-    const active = of(issues, tool).find((row) => ['waiting', 'confirmed'].includes(String(row.status)));
+    const active = rules.openIssueOf(tool);
     const [type, id] = inStock(tool) ? placeOf(tool) : [null, null];
     const receipt = db.receipts.find(({ tool_items }) =>
       tool_items.some(({ tool_ids }) => tool_ids?.includes(tool.id)),
@@ -73,6 +84,7 @@ export function addTools(api: Hono, db: Db) {
         counterparty_name: titleOf(db.counterparties, receipt.counterparty_id),
       },
       cost_total: tool.price,
+      residual_value: residualOf(tool),
       documents_count: of(documents, tool).length,
       movements_count: of(movements, tool).length,
       issued_count: of(issues, tool).length,
@@ -125,22 +137,25 @@ export function addTools(api: Hono, db: Db) {
   api.patch(`${BASE}/:id/status`, async (c) => {
     const tool = find(tools, c.req.param('id'));
     const { status, comment } = await bodyOf(c);
-    if (status === 'retired') log(tool, 'write_off', { from: placeOf(tool), comment });
-    Object.assign(tool, { status, condition_comment: comment });
-    if (status === 'retired') tool.current_location_kind = 'written_off';
+    if (status === 'retired') rules.retire(tool, comment);
+    else rules.breakDown(tool, comment);
     return c.json(null);
   });
   // A new tool comes into a warehouse first; from there it goes to an object or to a person.
   api.post(`${BASE}/`, async (c) => {
     const { warehouse_id, assign_object_id, issue_recipient_type, issue_recipient_id, ...fields } = await bodyOf(c);
+    const recipient = issue_recipient_id
+      ? { recipient_type: issue_recipient_type, recipient_id: issue_recipient_id }
+      : undefined;
     if (!fields.title) throw new Refusal(400, 'Укажите название');
+    if (recipient) rules.refuseStranger(recipient);
     const tool: Row = { ...fields, id: newId('tool') };
     const store: Place = ['warehouse', warehouse_id ?? null];
     put(tool, store);
     tools.unshift(tool);
     log(tool, 'receipt', { to: store, price: tool.price, amount: tool.price });
     if (assign_object_id) move(tool, ['object', assign_object_id]);
-    if (issue_recipient_id) issue(tool, { recipient_type: issue_recipient_type, recipient_id: issue_recipient_id });
+    if (recipient) issue(tool, recipient);
     return c.json(show(tool), 201);
   });
   collection(api, `${BASE}/`, tools, {

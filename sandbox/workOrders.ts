@@ -20,7 +20,16 @@ export function addWorkOrders(api: Hono, db: Db) {
 
   collection(api, '/work_orders/', orders, {
     required: { title: 'Укажите название наряда' },
-    defaults: { status: 'OPEN', execution_status: null, team: [], sub_works: [] },
+    defaults: {
+      description: null,
+      total_budget: null,
+      start_date: null,
+      end_date: null,
+      status: 'OPEN',
+      execution_status: null,
+      team: [],
+      sub_works: [],
+    },
     listed: (order, query) => matches(order, query, ['organization_id', 'object_id']),
     show: ({ id }) => withTitle(find(orders, id)),
   });

@@ -1,7 +1,8 @@
 import type { Context, Hono } from 'hono';
 import type { Auth } from './auth';
-import { bodyOf, collection, find, matches, newId } from './collection';
+import { bodyOf, collection, find, has, matches, newId } from './collection';
 import type { Db, Row } from './db';
+import { sendDocx } from './docx';
 import { invalid, Refusal } from './errors';
 
 // What the journal of a worker's changes calls each field.
@@ -32,11 +33,10 @@ export function addWorkers(api: Hono, db: Db, auth: Auth) {
   }
 
   api.get('/timesheet_workers/organization/:org', (c) => {
-    const search = (c.req.query('search') ?? '').toLowerCase();
-    const found = workers.filter(
-      (row) => matches(row, c.req.query(), []) && `${nameOf(row)} ${row.phone_number}`.toLowerCase().includes(search),
+    const searched = (row: Row) => [nameOf(row), row.phone_number, row.email, row.payment_type, row.hourly_rate];
+    return c.json(
+      workers.filter((row) => matches(row, c.req.query(), []) && has(searched(row), c.req.query('search'))),
     );
-    return c.json(found);
   });
   api.get('/timesheet_workers/:id/history', (c) =>
     c.json(history.filter((entry) => entry.worker_id === c.req.param('id'))),
@@ -55,8 +55,7 @@ export function addWorkers(api: Hono, db: Db, auth: Auth) {
     if (listed.some((worker) => worker.is_archived || worker.is_blocked)) {
       throw new Refusal(409, 'В списке есть работники из архива или заблокированные');
     }
-    const lines = listed.map((worker, index) => `${index + 1}. ${nameOf(worker)}`);
-    return c.body(['Список на пропуск', ...lines].join('\n'), 200, { 'Content-Type': 'application/msword' });
+    return sendDocx(c, ['Список на пропуск', ...listed.map((worker, index) => `${index + 1}. ${nameOf(worker)}`)]);
   });
 
   // Every change of a worker, blocking and archiving included, goes into the journal.

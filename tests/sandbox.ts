@@ -1,5 +1,6 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { useAuthStore } from '@/core/auth';
+import { detailFromError } from '@/core/errors';
 import { clearQueue } from '@/core/offlineQueue';
 import { clearTokens } from '@/core/tokens';
 import { transport } from '@/core/transport';
@@ -70,3 +71,17 @@ export async function freshApp(user?: readonly [login: string, password: string]
   server.calls.length = 0;
   return server;
 }
+
+/** What a call sends to the server, each request as "METHOD path body"; whether the server takes it is no matter. */
+export async function requestsOf(call: () => Promise<unknown>) {
+  const server = await freshApp(OWNER);
+  await call().catch(() => {});
+  return server.calls.map(({ method, path, body }) => `${method} ${path} ${body}`.trim());
+}
+
+/** The text with which a call is refused; "done" when it isn't. */
+export const refusal = (call: Promise<unknown>) =>
+  call.then(
+    () => 'done',
+    (failure) => detailFromError(failure, ''),
+  );

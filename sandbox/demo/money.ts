@@ -18,22 +18,22 @@ type Entry = Omit<FinanceOperation, '_id' | 'resolved'> & {
 export type Operation = Entry & { id: string };
 type BoughtService = ReturnType<typeof makeServices>[number];
 
-/** Expenses: article, purpose, payee, roubles from and to, days between two of them, and where they come from. */
+/**
+ * Expenses that no receipt stands behind: article, purpose, payee, roubles from and to, days between two of them, and
+ * where they come from.
+ */
 const EXPENSES: [string, string, number | null, from: number, to: number, days: number, source: string][] = [
-  ['Бетон и раствор', 'Бетон В25 на монолит', 2, 160000, 420000, 9, 'materials'],
-  ['Металлопрокат', 'Арматура и профильная труба', 3, 240000, 590000, 14, 'materials'],
-  ['Стройматериалы', 'Материалы по заявке прораба', 1, 45000, 180000, 6, 'materials'],
   ['ГСМ', 'Дизельное топливо', 8, 22000, 74000, 5, 'equipment'],
   ['Аренда техники', 'Автокран 25 т', 9, 60000, 190000, 11, 'equipment'],
-  ['Электрика', 'Кабель и щиты', 6, 38000, 145000, 17, 'materials'],
-  ['Сантехника', 'Трубы и радиаторы', 7, 26000, 98000, 19, 'materials'],
-  ['Доставка', 'Щебень с доставкой', 10, 12000, 38000, 8, 'materials'],
+  ['Доставка', 'Перевозка материалов между объектами', 10, 12000, 38000, 8, 'equipment'],
   ['Проживание бригад', 'Аренда квартиры для бригады', null, 28000, 52000, 15, 'manual'],
   ['Хозяйственные расходы', 'Вода, перчатки, расходники', null, 1500, 9800, 4, 'manual'],
 ];
+/** The articles of receipts. */
+const MATERIALS = ['Бетон и раствор', 'Металлопрокат', 'Стройматериалы', 'Электрика', 'Сантехника'];
 const WAGES = 'Оплата работ';
 const SERVICES = 'Услуги подрядчиков';
-const SITES = ['object-2', 'object-3', 'object-5', 'object-7', 'object-8', 'object-9'];
+const SITES = ['object-2', 'object-3', 'object-4', 'object-5', 'object-7', 'object-8', 'object-9'];
 const PERIOD = 92;
 
 const kopecks = (from: number, to: number) => between(from, to) * 100;
@@ -125,7 +125,7 @@ const makeEntries = (services: BoughtService[]): Entry[] => [
   ),
   ...everyDays(7, (age) =>
     entry(age, {
-      amount: kopecks(900, 2400) * 1000,
+      amount: kopecks(2400, 4800) * 1000,
       transaction_type: 'income',
       target_level: 'organization',
       target_id: ORG,
@@ -136,7 +136,7 @@ const makeEntries = (services: BoughtService[]): Entry[] => [
   ...everyDays(30, (age) => age).flatMap((age) =>
     SITES.map((target_id) =>
       entry(age, {
-        amount: kopecks(600, 900) * 1000,
+        amount: kopecks(1500, 2300) * 1000,
         transaction_type: 'allocation',
         operation_source: 'transfers',
         created_by: 'user-1',
@@ -193,7 +193,7 @@ const makeEntries = (services: BoughtService[]): Entry[] => [
   }),
 ];
 
-const newestFirst = (a: Entry, b: Entry) => String(b.created_at).localeCompare(String(a.created_at));
+export const newestFirst = (a: Entry, b: Entry) => String(b.created_at).localeCompare(String(a.created_at));
 
 /** Three months of the ledger; two of its entries were reversed. */
 function makeOperations(services: BoughtService[]): Operation[] {
@@ -208,7 +208,7 @@ function makeOperations(services: BoughtService[]): Operation[] {
 const makeFinanceCategories = () =>
   rows(
     'category',
-    [...EXPENSES.map(([title]) => title), WAGES, SERVICES, 'Реклама'].map((title) => ({
+    [...MATERIALS, ...EXPENSES.map(([title]) => title), WAGES, SERVICES, 'Реклама'].map((title) => ({
       title,
       organization_id: ORG,
       is_archived: title === 'Реклама',

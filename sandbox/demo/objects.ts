@@ -54,6 +54,7 @@ export const makeObjectMembers = (): Row[] =>
   ]).map((member, index) => ({ ...member, date_start: day(-100 + index), date_end: null }));
 
 const BUDGET = {
+  Стройматериалы: 2400000,
   'Бетон и раствор': 650000,
   Металлопрокат: 900000,
   'Аренда техники': 280000,
@@ -64,6 +65,6 @@ const BUDGET = {
 export const makeBudgets = () =>
   ['object-2', 'object-3', 'object-7', 'object-8'].map((object_id, index) => ({
     object_id,
-    total_budget: index === 3 ? null : 4500000 + index * 800000,
+    total_budget: index === 3 ? null : 5400000 + index * 800000,
     lines: Object.entries(BUDGET).map(([category, amount]) => ({ category, amount: amount + index * 40000 })),
   }));

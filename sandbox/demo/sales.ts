@@ -40,7 +40,6 @@ const delivery = {
   document_number: null,
   comment: null,
   vat_rate: VAT,
-  finance_status: 'posted',
 } as const;
 
 export const makeSales = (deliveries: { goods: Movement[] }[]) =>

@@ -1,6 +1,5 @@
-import { freshApp, OWNER, WORKER } from '@tests/sandbox';
+import { freshApp, OWNER, refusal, WORKER } from '@tests/sandbox';
 import { useAuthStore } from '@/core/auth';
-import { detailFromError } from '@/core/errors';
 import { mediaUrl } from '@/core/files';
 import { loadSession } from '@/core/session';
 import { useSessionStore } from '@/core/sessionStore';
@@ -27,11 +26,6 @@ const form = {
   username: 'orehov',
   password: 'parol1',
 };
-const refusal = (send: Promise<unknown>) =>
-  send.then(
-    () => 'done',
-    (failure) => detailFromError(failure, ''),
-  );
 const signIn = (username: string, password: string) => useAuthStore.getState().signIn(username, password);
 
 test('a new account signs in; a taken login or phone makes none', async () => {

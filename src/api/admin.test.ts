@@ -1,6 +1,5 @@
-import { freshApp, OWNER, WORKER } from '@tests/sandbox';
+import { freshApp, OWNER, refusal, requestsOf, WORKER } from '@tests/sandbox';
 import { useAuthStore } from '@/core/auth';
-import { detailFromError } from '@/core/errors';
 import {
   blockAdminUser,
   blockDepartament,
@@ -27,16 +26,11 @@ const newcomer = {
   password: 'sklad2026',
   organization_id: 'org-1',
 };
-const refusal = (send: Promise<unknown>) =>
-  send.then(
-    () => 'done',
-    (failure) => detailFromError(failure, ''),
-  );
 const signIn = (username: string, password: string) => useAuthStore.getState().signIn(username, password);
 
 test.each<[string, () => Promise<unknown>, string[]]>([
-  ['a search for nothing is none', () => getOrgUsers('o', ''), ['GET users/organization/o ']],
-  ['a role is blocked without a body', () => blockRole('r', true), ['PATCH roles/r/block ']],
+  ['a search for nothing is none', () => getOrgUsers('o', ''), ['GET users/organization/o']],
+  ['a role is blocked without a body', () => blockRole('r', true), ['PATCH roles/r/block']],
   [
     'a department is blocked by a form',
     () => blockDepartament('d', false),
@@ -48,11 +42,7 @@ test.each<[string, () => Promise<unknown>, string[]]>([
     () => updateRole('role-2', { title: 'Мастер', permissions: [] }),
     ['PATCH roles/role-2 {"title":"Мастер"}', 'PATCH roles/role-2/permissions {"permissions":[]}'],
   ],
-])('%s', async (_, send, requests) => {
-  const server = await freshApp(OWNER);
-  await refusal(send());
-  expect(server.calls.map(({ method, path, body }) => `${method} ${path} ${body}`)).toEqual(requests);
-});
+])('%s', async (_, send, requests) => expect(await requestsOf(send)).toEqual(requests));
 
 test('a role whose title could not be sent keeps its rights, and nothing waits', async () => {
   const server = await freshApp(OWNER);

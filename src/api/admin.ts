@@ -1,9 +1,8 @@
 import { api } from '@/core/http';
 import { path } from '@/core/path';
 import { asList, asNothing } from '@/core/reply';
+import { toggle } from './toggle';
 import type { Id } from './types';
-
-const blocking = (block: boolean) => (block ? 'block' : 'unblock');
 
 // What the server wants in the body when it blocks a department or a direction.
 const PATCH_FORM = { _method: 'patch' };
@@ -46,8 +45,7 @@ export const createAdminUser = (user: NewAdminUser) =>
 export const updateAdminUser = (id: Id, changes: AdminUserBody) =>
   api.patch(path`users/${id}`, changes).then(asNothing);
 
-export const blockAdminUser = (id: Id, block: boolean) =>
-  api.patch(path`users/${id}/${blocking(block)}`).then(asNothing);
+export const blockAdminUser = (id: Id, block: boolean) => toggle(path`users/${id}`, 'block', block);
 
 /** An entry of the server's catalogue of rights. */
 export interface Permission {
@@ -79,7 +77,7 @@ export async function updateRole(id: Id, { title, permissions }: { title?: strin
   if (permissions) await api.patch(path`roles/${id}/permissions`, { permissions });
 }
 
-export const blockRole = (id: Id, block: boolean) => api.patch(path`roles/${id}/${blocking(block)}`).then(asNothing);
+export const blockRole = (id: Id, block: boolean) => toggle(path`roles/${id}`, 'block', block);
 
 export interface Department {
   id: Id;
@@ -95,7 +93,7 @@ export const createDepartament = (department: { title: string; text: string; dir
   api.post('departaments/', department).then(asNothing);
 
 export const blockDepartament = (id: Id, block: boolean) =>
-  api.patch(path`departaments/${id}/${blocking(block)}`, PATCH_FORM).then(asNothing);
+  toggle(path`departaments/${id}`, 'block', block, PATCH_FORM);
 
 export interface Direction {
   id: Id;
@@ -109,8 +107,7 @@ export const createDirection = (title: string) => api.post('directions/', { titl
 
 export const updateDirection = (id: Id, title: string) => api.patch(path`directions/${id}`, { title }).then(asNothing);
 
-export const blockDirection = (id: Id, block: boolean) =>
-  api.patch(path`directions/${id}/${blocking(block)}`, PATCH_FORM).then(asNothing);
+export const blockDirection = (id: Id, block: boolean) => toggle(path`directions/${id}`, 'block', block, PATCH_FORM);
 
 /** A user's membership in a department. */
 export interface Employee {
@@ -130,5 +127,4 @@ export const getEmployees = (params: Record<string, string> = {}) =>
 export const createEmployee = (employee: { user_id: Id; departament_id: Id }) =>
   api.post('employees/', employee).then(asNothing);
 
-export const blockEmployee = (id: Id, block: boolean) =>
-  api.patch(path`employees/${id}/${blocking(block)}`).then(asNothing);
+export const blockEmployee = (id: Id, block: boolean) => toggle(path`employees/${id}`, 'block', block);

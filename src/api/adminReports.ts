@@ -1,5 +1,4 @@
-import { api } from '@/core/http';
-import { asRecord } from '@/core/reply';
+import { download } from './download';
 import type { Id, IsoDate } from './types';
 
 interface Period {
@@ -8,9 +7,7 @@ interface Period {
 }
 
 const downloadExcel = (report: 'tasks' | 'accounts', body: Period) =>
-  api
-    .post<Blob>(`analytic/${report}/excel/download`, body, { responseType: 'blob', timeout: 120_000, queue: false })
-    .then(asRecord);
+  download(`analytic/${report}/excel/download`, { body, timeout: 120_000 });
 
 export const downloadTasksExcel = (period: Period) => downloadExcel('tasks', period);
 

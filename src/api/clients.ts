@@ -1,6 +1,7 @@
 import { api } from '@/core/http';
 import { path } from '@/core/path';
 import { asList, asNothing } from '@/core/reply';
+import { toggle } from './toggle';
 import type { Id, Roubles } from './types';
 
 export const APPEAL_STAGE_LABELS = {
@@ -76,5 +77,4 @@ export const createEstimate = (rating: {
   negative: string | null;
 }) => api.post('estimates/', rating).then(asNothing);
 
-export const blockEstimate = (id: Id, block: boolean) =>
-  api.patch(path`estimates/${id}/${block ? 'block' : 'unblock'}`).then(asNothing);
+export const blockEstimate = (id: Id, block: boolean) => toggle(path`estimates/${id}`, 'block', block);

@@ -2,14 +2,17 @@ import type { LocalFile } from '@/core/files';
 import { api } from '@/core/http';
 import { path } from '@/core/path';
 import { asCreated, asList, asNothing, asRecord } from '@/core/reply';
+import { toggle } from './toggle';
 import type { Id } from './types';
 import { upload } from './upload';
+
+export const ENTITY_TYPE_LABELS = { legal: 'Юридическое лицо', entrepreneur: 'ИП', individual: 'Физическое лицо' };
 
 interface Requisites {
   title: string;
   phone?: string | null;
   comment?: string | null;
-  entity_type?: 'legal' | 'entrepreneur' | 'individual';
+  entity_type?: keyof typeof ENTITY_TYPE_LABELS;
   kpp?: string | null;
   ogrn?: string | null;
   legal_address?: string | null;
@@ -49,6 +52,13 @@ export function innText(inn: Counterparty['INN']): string {
   return /^(\d{9}|\d{11})$/.test(digits) ? `0${digits}` : digits;
 }
 
+/** A typed INN: null for nothing, undefined for what isn't made of digits. */
+export function readInn(text: string): number | null | undefined {
+  const digits = text.replace(/\s/g, '');
+  if (!digits) return null;
+  return /^\d+$/.test(digits) ? Number(digits) : undefined;
+}
+
 export const getCounterparties = (org: Id, archived = false) =>
   api.get(path`counterparties/organization/${org}`, { params: { archived } }).then(asList<Counterparty>);
 
@@ -61,7 +71,7 @@ export const updateCounterparty = (id: Id, body: CounterpartyBody) =>
   api.patch(path`counterparties/${id}`, body).then(asNothing);
 
 export const archiveCounterparty = (id: Id, archive: boolean) =>
-  api.patch(path`counterparties/${id}/${archive ? 'archive' : 'unarchive'}`, {}).then(asNothing);
+  toggle(path`counterparties/${id}`, 'archive', archive, {});
 
 export const getCounterpartyDocuments = (counterparty_id: Id) =>
   api.get('counterparty_documents/', { params: { counterparty_id } }).then(asList<CounterpartyDocument>);

@@ -1,4 +1,4 @@
-import { freshApp, OWNER } from '@tests/sandbox';
+import { freshApp, OWNER, refusal, requestsOf, WORKER } from '@tests/sandbox';
 import { getQueue } from '@/core/offlineQueue';
 import {
   archiveEquipment,
@@ -7,6 +7,7 @@ import {
   getEquipmentCard,
   getMeterReadings,
   postEquipmentMovement,
+  postMeterReading,
   updateEquipment,
 } from './equipment';
 import { getEquipmentAnalyticsOverview, getEquipmentPnl, getOwnVsHired } from './equipmentAnalytics';
@@ -16,7 +17,13 @@ import {
   renameEquipmentDocument,
   uploadEquipmentDocument,
 } from './equipmentDocuments';
-import { getFuelReport, postFuelRefillToFinance, withdrawFundsToUser } from './equipmentFuel';
+import {
+  createFuelRefill,
+  getFuelRefills,
+  getFuelReport,
+  postFuelRefillToFinance,
+  withdrawFundsToUser,
+} from './equipmentFuel';
 import {
   closeMaintenanceOrder,
   createMaintenanceOrder,
@@ -24,6 +31,7 @@ import {
   getMaintenancePlan,
   runDepreciation,
 } from './equipmentMaintenance';
+import { respondExpense } from './finance';
 import { buildHireAct, confirmHireAct, getHireActs, getHireReport, postHireActToFinance } from './hires';
 import {
   activateRentalContract,
@@ -53,11 +61,7 @@ test.each<[request: string, send: () => Promise<unknown>]>([
     `GET ${EQUIPMENT}/analytics/equipment-pnl?equipment_id=7&date_to=2026-05-01`,
     () => getEquipmentPnl('o', '7', { date_to: '2026-05-01' }),
   ],
-])('%s', async (request, send) => {
-  const server = await freshApp(OWNER);
-  await send().catch(() => {});
-  expect(server.calls.map(({ method, path, body }) => `${method} ${path} ${body}`.trim())).toEqual([request]);
-});
+])('%s', async (request, send) => expect(await requestsOf(send)).toEqual([request]));
 
 test.each<[string, (org: string) => Promise<unknown>, empty: unknown]>([
   ['maintenance plan', getMaintenancePlan, []],
@@ -98,11 +102,46 @@ test('a machine is where its last movement left it', async () => {
   });
 });
 
-test('an annulled reading is not the latest one', async () => {
+test('neither an annulled reading nor a back-dated one is the latest', async () => {
   await freshApp(OWNER);
   const [newest, before] = await getMeterReadings('o', 'equipment-2', 'hours', 2);
+  const old = { equipment_id: 'equipment-2', meter_type: 'hours', value: 1, comment: null };
+  await postMeterReading('o', { ...old, reading_date: '2020-01-10T09:00:00' });
   await cancelMeterReading('o', newest?.id ?? '', 'Ошибка');
   expect((await getEquipmentCard('o', 'equipment-2')).latest_hours?.value).toBe(before?.value);
+});
+
+test('a driver is paid back for a refill once', async () => {
+  await freshApp(WORKER);
+  const { id, created_by_id } = await createFuelRefill('o', {
+    equipment_id: 'equipment-1',
+    material_id: 'material-60',
+    quantity: 10,
+    refill_date: '2026-12-20',
+    funding: 'direct',
+    price: 70,
+    amount: 700,
+    work_object_id: 'object-2',
+    counterparty_id: null,
+    supplier_doc_number: null,
+    document_type: 'чек',
+    receipt_photo_url: null,
+    payment_source: 'accountable',
+    from_location_type: null,
+    from_location_id: null,
+    comment: null,
+  });
+  expect(created_by_id).toBe('user-2');
+  const { finance_status, finance_transaction_id } = await postFuelRefillToFinance('o', id);
+  expect(finance_status).toBe('waiting');
+  expect(await refusal(postFuelRefillToFinance('o', id))).toContain('уже отправлена');
+  await respondExpense('o', finance_transaction_id ?? '', 'accept');
+  expect(await getFuelRefills('o', { limit: 1 })).toMatchObject([{ id, finance_status: 'accepted' }]);
+  const payment = { recipient_id: 'user-2', amount: 70000, comment: 'ГСМ', fuel_refill_id: id };
+  expect([await refusal(withdrawFundsToUser('o', payment)), await refusal(withdrawFundsToUser('o', payment))]).toEqual([
+    'done',
+    'Водителю уже возместили эту заправку',
+  ]);
 });
 
 test('the planned amount of an order comes back as it was sent', async () => {

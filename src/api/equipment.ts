@@ -1,6 +1,7 @@
 import { api } from '@/core/http';
 import { path } from '@/core/path';
 import { asCreated, asList, asNothing, asRecord } from '@/core/reply';
+import { toggle } from './toggle';
 import type { Id, LocalDateTime, Roubles } from './types';
 
 /** In the order of the menus. */
@@ -151,7 +152,7 @@ export const updateEquipment = (org: Id, id: Id, body: EquipmentBody | Pick<Equi
   api.patch(path`organizations/${org}/equipment/${id}`, body).then(asNothing);
 
 export const archiveEquipment = (org: Id, id: Id, archive: boolean) =>
-  api.patch(path`organizations/${org}/equipment/${id}/${archive ? 'archive' : 'unarchive'}`).then(asNothing);
+  toggle(path`organizations/${org}/equipment/${id}`, 'archive', archive);
 
 export const getEquipmentMovements = (org: Id, params: EquipmentQuery = {}) =>
   api.get(path`organizations/${org}/equipment/movements`, { params }).then(asList<EquipmentMovement>);

@@ -1,6 +1,6 @@
 import { api } from '@/core/http';
 import { path } from '@/core/path';
-import { asRecord } from '@/core/reply';
+import { download } from './download';
 import type { Id, IsoDate, Kopecks, Roubles } from './types';
 
 /** The whole fleet over a period. Every part is missing when the server has nothing to tell. */
@@ -101,4 +101,4 @@ export const getOwnVsHired = (org: Id, params: PeriodQuery = {}) =>
     .then(({ data }): OwnVsHired => data || {});
 
 export const downloadEquipmentAnalyticsXlsx = (org: Id, params: PeriodQuery = {}) =>
-  api.get<Blob>(path`organizations/${org}/equipment/analytics/export`, { params, responseType: 'blob' }).then(asRecord);
+  download(path`organizations/${org}/equipment/analytics/export`, { params });

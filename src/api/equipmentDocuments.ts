@@ -4,7 +4,7 @@ import { api } from '@/core/http';
 import { path } from '@/core/path';
 import { asArray, asCreated, asNothing } from '@/core/reply';
 import type { Id } from './types';
-import { upload } from './upload';
+import { retitle, upload } from './upload';
 
 export interface EquipmentDocument {
   id: Id;
@@ -22,11 +22,8 @@ export const uploadEquipmentDocument = (org: Id, equipmentId: Id, file: LocalFil
     fields: { title },
   }).then(asCreated);
 
-export function renameEquipmentDocument(org: Id, equipmentId: Id, id: Id, title: string) {
-  const form = new FormData();
-  form.append('title', title);
-  return api.patch(path`organizations/${org}/equipment/${equipmentId}/documents/${id}`, form).then(asNothing);
-}
+export const renameEquipmentDocument = (org: Id, equipmentId: Id, id: Id, title: string) =>
+  retitle(path`organizations/${org}/equipment/${equipmentId}/documents/${id}`, title);
 
 export const deleteEquipmentDocument = (org: Id, equipmentId: Id, id: Id) =>
   api.delete(path`organizations/${org}/equipment/${equipmentId}/documents/${id}`).then(asNothing);

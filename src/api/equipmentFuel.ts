@@ -1,6 +1,7 @@
 import { api } from '@/core/http';
 import { path } from '@/core/path';
 import { asList, asNothing, asRecord } from '@/core/reply';
+import { download } from './download';
 import type { EquipmentQuery } from './equipment';
 import type { PeriodQuery } from './equipmentAnalytics';
 import type { Id, IsoDate, Kopecks, Roubles } from './types';
@@ -113,9 +114,7 @@ export const getFuelReport = (org: Id, params: FuelReportQuery) =>
     .then(({ data }): FuelReport => data || {});
 
 export const downloadFuelReportCsv = (org: Id, params: FuelReportQuery) =>
-  api
-    .get<Blob>(path`organizations/${org}/equipment/fuel-report/export`, { params, responseType: 'blob' })
-    .then(asRecord);
+  download(path`organizations/${org}/equipment/fuel-report/export`, { params });
 
 export const getFuelNorms = (org: Id, params: EquipmentQuery = {}) =>
   api.get(path`organizations/${org}/equipment/fuel-norms`, { params }).then(asList<FuelNorm>);

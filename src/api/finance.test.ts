@@ -1,4 +1,4 @@
-import { freshApp, OWNER } from '@tests/sandbox';
+import { freshApp, OWNER, requestsOf } from '@tests/sandbox';
 import { QueuedOfflineError } from '@/core/errors';
 import { getQueue } from '@/core/offlineQueue';
 import {
@@ -52,11 +52,7 @@ test.each<[request: string, send: () => Promise<unknown>]>([
     'PUT organizations/o/finance-settings {"threshold_kopecks":100,"require_allocation":true}',
     () => updateFinanceSettings('o', storedSettings),
   ],
-])('%s', async (request, send) => {
-  const server = await freshApp(OWNER);
-  await send().catch(() => {});
-  expect(server.calls.map(({ method, path, body }) => `${method} ${path} ${body}`.trim())).toEqual([request]);
-});
+])('%s', async (request, send) => expect(await requestsOf(send)).toEqual([request]));
 
 describe('the list of operations', () => {
   const proxy = 'GET organizations/o/finance/operations';

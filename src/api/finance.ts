@@ -13,6 +13,7 @@ import type {
   OperationTotals,
 } from './financeRecords';
 import type { OperationKind } from './operationKinds';
+import { toggle } from './toggle';
 import type { Id, IsoDate, Kopecks } from './types';
 
 export const OPERATION_TYPE_LABELS = {
@@ -176,4 +177,4 @@ export const createFinanceCategory = (title: string, organization_id: Id) =>
   api.post('finance-categories/', { title, organization_id }).then(asNothing);
 
 export const archiveFinanceCategory = (id: Id, archive: boolean) =>
-  api.patch(path`finance-categories/${id}/${archive ? 'archive' : 'unarchive'}`).then(asNothing);
+  toggle(path`finance-categories/${id}`, 'archive', archive);

@@ -1,6 +1,7 @@
 import { api } from '@/core/http';
 import { path } from '@/core/path';
-import { asList, asNothing, asRecord } from '@/core/reply';
+import { asList, asNothing } from '@/core/reply';
+import { download } from './download';
 import type { EquipmentQuery } from './equipment';
 import type { PeriodQuery } from './equipmentAnalytics';
 import type { ActBody, MachineTerms } from './rentals';
@@ -94,7 +95,7 @@ export const postHireActToFinance = (org: Id, id: Id) =>
   api.post(path`organizations/${org}/equipment/hire-acts/${id}/post-to-finance`, {}).then(asNothing);
 
 export const downloadHireActPdf = (org: Id, id: Id) =>
-  api.get<Blob>(path`organizations/${org}/equipment/hire-acts/${id}/pdf`, { responseType: 'blob' }).then(asRecord);
+  download(path`organizations/${org}/equipment/hire-acts/${id}/pdf`);
 
 export const getHireWorkLogs = (org: Id, params: EquipmentQuery = {}) =>
   api.get(path`organizations/${org}/equipment/hire-work-logs`, { params }).then(asList<HireWorkLog>);

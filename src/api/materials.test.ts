@@ -1,4 +1,4 @@
-import { freshApp, OWNER } from '@tests/sandbox';
+import { freshApp, OWNER, requestsOf } from '@tests/sandbox';
 import { getQueue } from '@/core/offlineQueue';
 import { consumptionExcelPath } from './consumption';
 import { getDeliveryEquipment, getDeliveryRentalContracts } from './delivery';
@@ -31,7 +31,7 @@ const payload: ReceiptImportPayload = {
   items: [],
 };
 
-test.each<[request: string, call: () => Promise<unknown>, body?: string]>([
+test.each<[request: string, call: () => Promise<unknown>]>([
   ['GET materials/?archived=false', () => getMaterials('o')],
   ['GET materials/warehouses?archived=false&include_transit=false', () => getWarehouses('o')],
   ['PATCH materials/1/unarchive', () => archiveMaterial('o', '1', false)],
@@ -43,16 +43,14 @@ test.each<[request: string, call: () => Promise<unknown>, body?: string]>([
   ['POST materials/receipts/1/confirm', () => confirmReceipt('o', '1')],
   ['GET materials/returns/receipts/1/returnable', () => getReturnable('o', '1')],
   ['GET materials/returns/?limit=200&offset=0', () => getReturns('o', { limit: 200, offset: 0 })],
-  ['POST materials/sale-documents/1/mark-paid', () => markSalePaid('o', '1'), '{"payment_method":"cash"}'],
-  ['POST materials/sale-documents/1/files?kind=other', () => uploadSaleDocumentFile('o', '1', photo), 'file:///photo'],
+  ['POST materials/sale-documents/1/mark-paid {"payment_method":"cash"}', () => markSalePaid('o', '1')],
   ['GET inventory/', () => getInventories('o')],
-])('%s', async (request, call, body = '') => {
-  const server = await freshApp(OWNER);
-  await call().catch(() => {});
-  const [sent] = server.calls;
-  expect(`${sent?.method} ${sent?.path}`).toBe(request.replace(' ', ' organizations/o/'));
-  expect(sent?.body).toContain(body);
-  if (!body) expect(sent?.body).toBe('');
+])('%s', async (request, call) => expect(await requestsOf(call)).toEqual([request.replace(' ', ' organizations/o/')]));
+
+test('a file of a sale is sent as it is, under its kind', async () => {
+  const [request] = await requestsOf(() => uploadSaleDocumentFile('o', '1', photo));
+  expect(request).toMatch(/^POST organizations\/o\/materials\/sale-documents\/1\/files\?kind=other /);
+  expect(request).toContain(photo.uri);
 });
 
 test('paths of files that are downloaded', () => {

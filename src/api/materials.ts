@@ -2,6 +2,7 @@ import type { LocalFile } from '@/core/files';
 import { api } from '@/core/http';
 import { path } from '@/core/path';
 import { asCreated, asList, asNothing, asRecord } from '@/core/reply';
+import { toggle } from './toggle';
 import type { Id, IsoDate } from './types';
 import { upload } from './upload';
 
@@ -53,7 +54,7 @@ export const updateMaterial = (org: Id, id: Id, body: MaterialFields) =>
   api.patch(path`organizations/${org}/materials/${id}`, body).then(asNothing);
 
 export const archiveMaterial = (org: Id, id: Id, archive: boolean) =>
-  api.patch(path`organizations/${org}/materials/${id}/${archive ? 'archive' : 'unarchive'}`).then(asNothing);
+  toggle(path`organizations/${org}/materials/${id}`, 'archive', archive);
 
 /** A file that the server has not named would be lost with the next save of the material. */
 async function uploadedUrl(url: string, file: LocalFile) {
@@ -87,4 +88,4 @@ export const updateWarehouse = (org: Id, id: Id, body: WarehouseFields) =>
   api.patch(path`organizations/${org}/materials/warehouses/${id}`, body).then(asNothing);
 
 export const archiveWarehouse = (org: Id, id: Id, archive: boolean) =>
-  api.patch(path`organizations/${org}/materials/warehouses/${id}/${archive ? 'archive' : 'unarchive'}`).then(asNothing);
+  toggle(path`organizations/${org}/materials/warehouses/${id}`, 'archive', archive);

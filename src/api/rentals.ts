@@ -1,6 +1,7 @@
 import { api } from '@/core/http';
 import { path } from '@/core/path';
 import { asList, asNothing, asRecord } from '@/core/reply';
+import { download } from './download';
 import type { EquipmentQuery } from './equipment';
 import type { Id, IsoDate, Roubles } from './types';
 
@@ -135,9 +136,7 @@ export const cancelRentalContract = (org: Id, id: Id, reason: string) =>
   api.post(path`organizations/${org}/equipment/rental-contracts/${id}/cancel`, { reason }).then(asNothing);
 
 export const downloadRentalContractPdf = (org: Id, id: Id) =>
-  api
-    .get<Blob>(path`organizations/${org}/equipment/rental-contracts/${id}/pdf`, { responseType: 'blob' })
-    .then(asRecord);
+  download(path`organizations/${org}/equipment/rental-contracts/${id}/pdf`);
 
 export const getRentalActs = (org: Id, params: ActQuery = {}) =>
   api.get(path`organizations/${org}/equipment/rental-acts`, { params }).then(asList<RentalAct>);
@@ -165,7 +164,7 @@ export const cancelRentalAct = (org: Id, id: Id, reason: string) =>
   api.post(path`organizations/${org}/equipment/rental-acts/${id}/cancel`, { reason }).then(asNothing);
 
 export const downloadRentalActPdf = (org: Id, id: Id) =>
-  api.get<Blob>(path`organizations/${org}/equipment/rental-acts/${id}/pdf`, { responseType: 'blob' }).then(asRecord);
+  download(path`organizations/${org}/equipment/rental-acts/${id}/pdf`);
 
 export const getRentalProfitability = (org: Id, params: ProfitabilityQuery) =>
   api.get<RentalProfitability>(path`organizations/${org}/equipment/rental-profitability`, { params }).then(asRecord);

@@ -1,7 +1,7 @@
-import { freshApp, OWNER } from '@tests/sandbox';
-import { detailFromError } from '@/core/errors';
+import { freshApp, OWNER, refusal } from '@tests/sandbox';
 import { nowIsoLocal } from '@/core/format';
 import { getConsumption } from './consumption';
+import { getFinanceSummary } from './finance';
 import { createInventory, postInventory, setInventoryFact } from './inventory';
 import { confirmMaterialImport } from './materialImport';
 import { createMaterial } from './materials';
@@ -13,7 +13,14 @@ import {
   postMovement,
   reverseMovement,
 } from './movements';
-import { cancelReceipt, confirmReceipt, getReceipt, recallReceipt, submitReceipt } from './receipts';
+import {
+  cancelReceipt,
+  confirmReceipt,
+  getReceipt,
+  postReceiptFinance,
+  recallReceipt,
+  submitReceipt,
+} from './receipts';
 import { confirmReturn, createReturn, getReturnable, submitReturn } from './returns';
 import { createSaleDocument, getSaleDocument, type SaleDocumentPayload } from './saleDocuments';
 import { closeReservation, createReservation, getBalances } from './stock';
@@ -78,8 +85,8 @@ test('the balance follows every movement and its reversal', async () => {
   expect((await createSaleDocument(ORG, saleOf(id, 2.5))).id).toBe(sale.id);
   expect(await balances()).toEqual({ 'warehouse-1': 3.5, 'object-2': 4 });
 
-  const tooMuch = await move({ movement_type: 'write_off', quantity: 4, comment: 'Намокла' }).catch((error) => error);
-  expect(detailFromError(tooMuch, '')).toBe('«Известь»: свободно 3.5 т, а нужно 4');
+  const tooMuch = move({ movement_type: 'write_off', quantity: 4, comment: 'Намокла' });
+  expect(await refusal(tooMuch)).toBe('«Известь»: свободно 3.5 т, а нужно 4');
   await expect(createSaleDocument(ORG, saleOf(id, 4))).rejects.toThrow();
   expect(await balances()).toEqual({ 'warehouse-1': 3.5, 'object-2': 4 });
 
@@ -109,8 +116,8 @@ test('reserved goods stay where they are until the reservation is closed', async
   expect(groups.find(({ key }) => key === id)).toMatchObject({ issue_quantity: 5, amount: 2500 });
 });
 
-test('imported goods lie in stock once their receipt is confirmed, and go back with a return or its cancellation', async () => {
-  const { id, balances } = await withTenTons();
+/** Makes a draft receipt of lime for the second warehouse. */
+async function importLime(quantity: number) {
   const made = await confirmMaterialImport(ORG, {
     to_location_type: 'warehouse',
     to_location_id: 'warehouse-2',
@@ -122,9 +129,21 @@ test('imported goods lie in stock once their receipt is confirmed, and go back w
     tool_warehouse_id: null,
     vat_mode: 'inclusive',
     vat_rate: 22,
-    items: [{ item_type: 'material', title: 'Известь', unit: 'т', quantity: 4, price: 610, amount: null }],
+    items: [{ item_type: 'material', title: 'Известь', unit: 'т', quantity, price: 610, amount: null }],
   });
-  const receipt = made.receipt_id ?? '';
+  return made.receipt_id ?? '';
+}
+
+const giveBack = (receipt_id: string, original_movement_id: string, quantity: number) =>
+  createReturn(ORG, {
+    receipt_id,
+    reason: 'Намокла',
+    lines: [{ original_movement_id, quantity, source_location_type: 'warehouse', source_location_id: 'warehouse-2' }],
+  });
+
+test('imported goods lie in stock once their receipt is confirmed, and go back with a return or its cancellation', async () => {
+  const { id, balances } = await withTenTons();
+  const receipt = await importLime(4);
   expect(await getReceipt(ORG, receipt)).toMatchObject({
     status: 'draft',
     document_total: 2440,
@@ -139,27 +158,54 @@ test('imported goods lie in stock once their receipt is confirmed, and go back w
   expect(await balances()).toEqual({ 'warehouse-1': 10, 'warehouse-2': 4 });
 
   const { lines } = await getReturnable(ORG, receipt);
-  const back = await createReturn(ORG, {
-    receipt_id: receipt,
-    reason: 'Намокла',
-    lines: lines.map(({ original_movement_id }) => ({
-      original_movement_id,
-      quantity: 1,
-      source_location_type: 'warehouse',
-      source_location_id: 'warehouse-2',
-    })),
-  });
+  const back = await giveBack(receipt, lines[0]?.original_movement_id ?? '', 1);
   expect(back).toMatchObject({ status: 'draft', total_gross: 610 });
   await submitReturn(ORG, back.id);
   await confirmReturn(ORG, back.id);
   expect(await balances()).toEqual({ 'warehouse-1': 10, 'warehouse-2': 3 });
   expect((await getReturnable(ORG, receipt)).lines).toMatchObject([{ returned_quantity: 1, remaining_quantity: 3 }]);
-  await expect(cancelReceipt(ORG, receipt, 'Уже вернули часть')).rejects.toThrow();
+  expect(await refusal(cancelReceipt(ORG, receipt, 'Не тот груз'))).toBe('Часть товара уже возвращена поставщику');
 });
 
-test('a posted count makes the books follow what was found', async () => {
+test('a confirmed receipt is an expense of its object until it is cancelled', async () => {
+  await withTenTons();
+  const spent = async () => (await getFinanceSummary(ORG))?.spent_total;
+  const before = await spent();
+  const receipt = await importLime(4);
+  await submitReceipt(ORG, receipt);
+  const { transaction_id } = await confirmReceipt(ORG, receipt);
+  expect(await spent()).toBe((before ?? 0) + 244000);
+  await expect(postReceiptFinance(ORG, receipt)).rejects.toThrow();
+  const [line] = (await getReceipt(ORG, receipt)).items ?? [];
+  const { finance_transactions } = await getMovement(ORG, line?.id ?? '');
+  expect(finance_transactions).toMatchObject([{ id: transaction_id, amount: 244000, transaction_status: 'accepted' }]);
+  await cancelReceipt(ORG, receipt, 'Не тот груз');
+  expect(await spent()).toBe(before);
+});
+
+test('all of a delivery can go back part by part, but nothing of a line that was reversed', async () => {
+  await withTenTons();
+  const receipt = await importLime(0.3);
+  await submitReceipt(ORG, receipt);
+  await confirmReceipt(ORG, receipt);
+  const lines = async () => (await getReturnable(ORG, receipt)).lines;
+  const line = (await lines())[0]?.original_movement_id ?? '';
+  await giveBack(receipt, line, 0.1);
+  expect(await lines()).toMatchObject([{ remaining_quantity: 0.2 }]);
+  const rest = await giveBack(receipt, line, 0.2);
+
+  await reverseMovement(ORG, line, 'Не тот склад');
+  expect(await lines()).toEqual([]);
+  await submitReturn(ORG, rest.id);
+  expect(await refusal(confirmReturn(ORG, rest.id))).toBe('Поступление этого товара сторнировано');
+  const { reversal } = await getMovement(ORG, line);
+  await expect(reverseMovement(ORG, reversal?.movement_id ?? '', 'И обратно')).rejects.toThrow();
+});
+
+test('a posted count makes the books follow what was found, whatever is reserved', async () => {
   const { id, balances } = await withTenTons();
   const place = { location_type: 'warehouse', location_id: 'warehouse-1' } as const;
+  await createReservation(ORG, { material_id: id, quantity: 10, ...place });
   const count = await createInventory(ORG, { ...place, location_name: 'Склад', comment: null });
   const line = count.lines?.find(({ material_title }) => material_title === 'Известь');
   expect(line).toMatchObject({ book_quantity: 10, fact_quantity: null });

@@ -1,5 +1,4 @@
-import { freshApp, OWNER, WORKER } from '@tests/sandbox';
-import { detailFromError } from '@/core/errors';
+import { freshApp, OWNER, refusal, WORKER } from '@tests/sandbox';
 import {
   approveWorkDay,
   correctWorkDay,
@@ -7,6 +6,7 @@ import {
   deleteWorkDay,
   formatWorkDayDate,
   getAllTimesheetWorkers,
+  getTimesheetWorker,
   getWorkDayHistory,
   getWorkDays,
   setTimesheetPeriod,
@@ -16,13 +16,9 @@ import {
   workDayHours,
   workDayKey,
 } from './timesheet';
+import { createWorker } from './workers';
 
 const shift = { status: 'WORKED', start_time: '09:00:00', end_time: '18:00:00', lunch_minutes: 60 } as const;
-const refusal = (send: Promise<unknown>) =>
-  send.then(
-    () => 'done',
-    (failure) => detailFromError(failure, ''),
-  );
 
 test.each<[Partial<WorkDay>, number | null]>([
   [shift, 8],
@@ -93,9 +89,19 @@ describe('a mark of a day', () => {
     expect(await marks()).toEqual([]);
   });
 
+  test('is made for each of two people with the same name', async () => {
+    await freshApp(OWNER);
+    const { surname, name, patronymic } = await getTimesheetWorker('worker-2').then((worker) => ({ ...worker }));
+    const twin = { organization_id: 'org-1', surname, name: name ?? '', patronymic, phone_number: '+79990001122' };
+    const worker_id = (await createWorker({ ...twin, payment_type: 'per_shift' }))?.id ?? '';
+    expect(await refusal(createWorkDay(mark))).toBe('done');
+    expect(await refusal(createWorkDay({ ...mark, worker_id }))).toBe('done');
+  });
+
   test('is locked and unlocked with its month', async () => {
     await freshApp(OWNER);
     const id = (await createWorkDay(mark))?.id ?? '';
+    expect(await setTimesheetPeriod('reopen', date.year, date.month)).toEqual({ updated: 0 });
     const { updated } = await setTimesheetPeriod('close', date.year, date.month);
     expect(updated).toBeGreaterThan(0);
     expect(await marks()).toMatchObject([{ id, is_locked: true }]);

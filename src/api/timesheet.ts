@@ -1,8 +1,9 @@
 import { api } from '@/core/http';
 import { path } from '@/core/path';
 import { asArray, asCreated, asList, asNothing, asRecord } from '@/core/reply';
+import { download } from './download';
 import type { Id, IsoDate, Roubles } from './types';
-import type { TimesheetWorker } from './workers';
+import { type PersonName, personName, type TimesheetWorker } from './workers';
 
 export const WORK_DAY_STATUS_LABELS = { WORKED: 'Работал', REST: 'Отдых', ABSENCE: 'Отсутствие' } as const;
 
@@ -83,13 +84,8 @@ export const getAllTimesheetWorkers = async (org: Id, search?: string) => {
 
 export const getTimesheetWorker = (id: Id) => api.get<TimesheetWorker>(path`timesheet_workers/${id}`).then(asCreated);
 
-export const timesheetWorkerName = ({
-  surname,
-  name,
-  patronymic,
-  phone_number,
-}: Partial<Pick<TimesheetWorker, 'surname' | 'name' | 'patronymic' | 'phone_number'>>) =>
-  [surname, name, patronymic].filter(Boolean).join(' ').trim() || phone_number || 'Работник';
+export const timesheetWorkerName = (worker: PersonName & Pick<TimesheetWorker, 'phone_number'>) =>
+  personName(worker) || worker.phone_number || 'Работник';
 
 interface WorkDayFilters {
   workerId?: Id;
@@ -141,13 +137,10 @@ export const setTimesheetPeriod = (action: 'close' | 'reopen', year: number, mon
     .then(asRecord);
 
 export const downloadTimesheetXlsx = (org: Id, date_from: IsoDate, date_to: IsoDate, object_id?: Id) =>
-  api
-    .get<Blob>(path`organizations/${org}/timesheet/export`, {
-      params: { date_from, date_to, object_id: object_id || undefined },
-      responseType: 'blob',
-      timeout: 120_000,
-    })
-    .then(asRecord);
+  download(path`organizations/${org}/timesheet/export`, {
+    params: { date_from, date_to, object_id },
+    timeout: 120_000,
+  });
 
 export const workDayKey = ({ id, _id, year, month, day, user_id }: WorkDay) =>
   id || _id || [year, month, day, user_id].join('-');

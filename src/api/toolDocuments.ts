@@ -4,7 +4,7 @@ import { api } from '@/core/http';
 import { path } from '@/core/path';
 import { asArray, asCreated, asNothing } from '@/core/reply';
 import type { Id } from './types';
-import { upload } from './upload';
+import { retitle, upload } from './upload';
 
 type ToolDocumentKind = 'photo' | 'certificate' | 'other';
 
@@ -28,11 +28,7 @@ export const uploadToolDocument = (
   title?: string | null,
 ) => upload<ToolDocument>('tool_documents/', file, { fields: { tool_id, kind, title } }).then(asCreated);
 
-export function renameToolDocument(id: Id, title: string) {
-  const form = new FormData();
-  form.append('title', title);
-  return api.patch(path`tool_documents/${id}`, form).then(asNothing);
-}
+export const renameToolDocument = (id: Id, title: string) => retitle(path`tool_documents/${id}`, title);
 
 export const deleteToolDocument = (id: Id) => api.delete(path`tool_documents/${id}`).then(asNothing);
 

@@ -1,4 +1,4 @@
-import { freshApp, OWNER } from '@tests/sandbox';
+import { freshApp, OWNER, refusal, requestsOf } from '@tests/sandbox';
 import { mediaUrl } from '@/core/files';
 import { getQueue } from '@/core/offlineQueue';
 import { getToolDocuments, renameToolDocument, toolDocumentUrl, uploadToolDocument } from './toolDocuments';
@@ -10,7 +10,7 @@ import {
   respondToolIssue,
   returnToolIssue,
 } from './toolIssues';
-import { createTool, getTool, getToolBalances, getToolMovements, getTools, moveTool } from './tools';
+import { changeToolStatus, createTool, getTool, getToolBalances, getToolMovements, getTools, moveTool } from './tools';
 
 const issue = {
   recipient_type: 'worker',
@@ -37,11 +37,7 @@ test.each<[request: string, send: () => Promise<unknown>]>([
     'POST public/tools/issues/i/confirm {"token":"t","response":"confirm","comment":null}',
     () => confirmPublicToolIssue('i', { token: 't', response: 'confirm' }),
   ],
-])('%s', async (request, send) => {
-  const server = await freshApp(OWNER);
-  await send().catch(() => {});
-  expect(server.calls.map(({ method, path, body }) => `${method} ${path} ${body}`.trim())).toEqual([request]);
-});
+])('%s', async (request, send) => expect(await requestsOf(send)).toEqual([request]));
 
 test('a tool goes to an object, to a person and back, and its balance follows', async () => {
   await freshApp(OWNER);
@@ -69,6 +65,36 @@ test('a tool goes to an object, to a person and back, and its balance follows', 
   expect(await getTool('o', id)).toMatchObject({ status: 'broken', issued_count: 1, active_issue: null });
   const journal = await getToolMovements('o', { tool_id: id, limit: 3, offset: 1 });
   expect(journal.map(({ movement_type }) => movement_type)).toEqual(['issue', 'transfer', 'receipt']);
+});
+
+test('a written-off tool stays written off, and a broken one broken, whatever its holder answers', async () => {
+  await freshApp(OWNER);
+  const [waiting] = await getToolIssues('o', { tool_id: 'tool-1' });
+  const [held] = await getToolIssues('o', { tool_id: 'tool-5' });
+  await changeToolStatus('o', 'tool-1', 'broken', 'Искрит');
+  await respondToolIssue('o', waiting?.id ?? '', 'decline', 'Искрит');
+  expect(await getTool('o', 'tool-1')).toMatchObject({ status: 'broken', active_issue: null });
+
+  await changeToolStatus('o', 'tool-5', 'retired', 'Утонул');
+  expect(await refusal(returnToolIssue('o', held?.id ?? '', {}))).toBe('На эту выдачу уже ответили');
+  expect(await refusal(changeToolStatus('o', 'tool-5', 'retired', 'Утонул'))).toBe('Инструмент уже списан');
+  expect(await getTool('o', 'tool-5')).toMatchObject({
+    status: 'retired',
+    active_issue: null,
+    condition_comment: null,
+  });
+  expect(await getToolMovements('o', { tool_id: 'tool-5', limit: 1 })).toMatchObject([
+    { movement_type: 'write_off', comment: 'Утонул' },
+  ]);
+});
+
+test('a tool for somebody unknown is not registered', async () => {
+  await freshApp(OWNER);
+  const stranger = { issue_recipient_type: 'worker', issue_recipient_id: 'nobody' };
+  expect(await refusal(createTool('o', { title: 'Рубанок', inventory_number: null, ...stranger }))).toBe(
+    'Получатель не найден',
+  );
+  expect((await getTools('o')).map(({ title }) => title)).not.toContain('Рубанок');
 });
 
 test('whoever holds the link refuses a tool without signing in, and it lies where it lay', async () => {
@@ -108,6 +134,9 @@ test('an upload holds the file itself, which then opens by its address', async (
   });
   const file = await server.api.request(mediaUrl(made?.source_file_url) ?? '');
   expect([file.headers.get('Content-Type'), await file.text()]).toEqual(['image/png', photo.uri]);
+
+  const opened = await server.api.request(toolDocumentUrl({ id: made?.id ?? '' }));
+  expect(opened.headers.get('Location')).toBe(made?.source_file_url);
 
   await renameToolDocument(made?.id ?? '', 'Сбоку');
   expect(await getToolDocuments('tool-1')).toMatchObject([{ title: 'Сбоку' }]);

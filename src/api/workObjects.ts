@@ -5,7 +5,9 @@ import type { Id, IsoDate, Roubles } from './types';
 
 export const OBJECT_TYPE_LABELS = { TEMPORARY: 'Временный', TRIP: 'Поездка', PERMANENT: 'Постоянный' } as const;
 
-export type ObjectStatus = 'ACTIVE' | 'COMPLETED';
+export const OBJECT_STATUS_LABELS = { ACTIVE: 'В работе', COMPLETED: 'Завершён' } as const;
+
+export type ObjectStatus = keyof typeof OBJECT_STATUS_LABELS;
 
 /** A construction site or another place of work. Objects form a tree. */
 export interface WorkObject {

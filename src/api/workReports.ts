@@ -1,6 +1,7 @@
 import { api } from '@/core/http';
 import { path } from '@/core/path';
-import { asCreated, asList, asNothing, asRecord } from '@/core/reply';
+import { asCreated, asList, asNothing } from '@/core/reply';
+import { download } from './download';
 import type { EquipmentQuery } from './equipment';
 import type { Id, IsoDate } from './types';
 
@@ -64,4 +65,4 @@ export const cancelWorkReport = (org: Id, id: Id, reason: string) =>
   api.post(path`organizations/${org}/equipment/work-reports/${id}/cancel`, { reason }).then(asNothing);
 
 export const downloadWorkReportPdf = (org: Id, id: Id) =>
-  api.get<Blob>(path`organizations/${org}/equipment/work-reports/${id}/pdf`, { responseType: 'blob' }).then(asRecord);
+  download(path`organizations/${org}/equipment/work-reports/${id}/pdf`);

@@ -1,6 +1,9 @@
 import { api } from '@/core/http';
 import { path } from '@/core/path';
-import { asCreated, asList, asNothing, asRecord } from '@/core/reply';
+import { asCreated, asList, asNothing } from '@/core/reply';
+import { joinParts } from '@/core/text';
+import { download } from './download';
+import { toggle } from './toggle';
 import type { Id, Roubles } from './types';
 
 export const PAYMENT_TYPE_OPTIONS = [
@@ -9,13 +12,23 @@ export const PAYMENT_TYPE_OPTIONS = [
   { value: 'piecework', label: 'Сдельно' },
 ] as const;
 
-/** An off-staff worker: paid by the timesheet, without a login of their own. */
-export interface TimesheetWorker {
-  id: Id;
-  organization_id?: Id;
+export interface PersonName {
   surname?: string | null;
   name?: string | null;
   patronymic?: string | null;
+}
+
+/** All names that a person has; empty for somebody without any. */
+export const personName = ({ surname, name, patronymic }: PersonName) =>
+  joinParts(
+    [surname, name, patronymic].map((part) => part?.trim()),
+    ' ',
+  );
+
+/** An off-staff worker: paid by the timesheet, without a login of their own. */
+export interface TimesheetWorker extends PersonName {
+  id: Id;
+  organization_id?: Id;
   phone_number?: string | null;
   email?: string | null;
   /** A value of PAYMENT_TYPE_OPTIONS; old records hold others. */
@@ -58,11 +71,9 @@ export const createWorker = (body: WorkerBody) => api.post<TimesheetWorker>('tim
 export const updateWorker = (id: Id, body: WorkerBody) =>
   api.patch(path`timesheet_workers/${id}`, body).then(asNothing);
 
-export const blockWorker = (id: Id, block: boolean) =>
-  api.patch(path`timesheet_workers/${id}/${block ? 'block' : 'unblock'}`).then(asNothing);
+export const blockWorker = (id: Id, block: boolean) => toggle(path`timesheet_workers/${id}`, 'block', block);
 
-export const archiveWorker = (id: Id, archive: boolean) =>
-  api.patch(path`timesheet_workers/${id}/${archive ? 'archive' : 'unarchive'}`).then(asNothing);
+export const archiveWorker = (id: Id, archive: boolean) => toggle(path`timesheet_workers/${id}`, 'archive', archive);
 
 /** The server texts the worker the link to their own page: now or not at all. */
 export const sendWorkerSmsLink = (id: Id) =>
@@ -73,9 +84,7 @@ export const getWorkerHistory = (id: Id) =>
 
 /** The list for a site pass, as a file. */
 export const downloadPassList = (organization_id: Id, worker_ids: Id[]) =>
-  api
-    .post<Blob>('timesheet_workers/pass_list', { organization_id, worker_ids }, { responseType: 'blob', queue: false })
-    .then(asRecord);
+  download('timesheet_workers/pass_list', { body: { organization_id, worker_ids } });
 
 export const getWorkerDocuments = (worker_id: Id) =>
   api.get('worker_documents/', { params: { worker_id } }).then(asList<WorkerDocument>);
