@@ -1,7 +1,7 @@
 import { execFileSync } from 'node:child_process';
 import { defineConfig } from '@playwright/test';
 
-const port = Number(process.env.PORT ?? 4100);
+const port = Number(process.env.PORT ?? 4180);
 
 /** Also used by the bench. */
 export const launchOptions = {
@@ -33,5 +33,5 @@ export default defineConfig({
     { name: 'phone', use: { viewport: { width: 390, height: 844 }, isMobile: true, hasTouch: true } },
     { name: 'wide', use: { viewport: { width: 1280, height: 800 } } },
   ],
-  webServer: { command: `npx tsx sandbox/serve.ts --port ${port}`, port, reuseExistingServer: !process.env.CI },
+  webServer: { command: `npx tsx sandbox/serve.ts --port ${port}`, port },
 });

@@ -1,0 +1,33 @@
+import { expect, test } from '@playwright/test';
+import { signIn } from './signIn';
+
+test('a new warehouse is created, counted, and archived', async ({ page }, { project }) => {
+  // Both sizes share one server.
+  const title = `Склад на Садовой, ${project.name}`;
+  await signIn(page);
+  await page.goto('/places?new=place');
+  await page.getByLabel('Название', { exact: true }).fill(title);
+  await page.getByRole('dialog').getByRole('button', { name: 'Создать' }).click();
+  await expect(page.getByText('Склад создан')).toBeVisible();
+
+  await page.goto('/inventory');
+  await page.getByRole('button', { name: 'Начать инвентаризацию' }).click();
+  await page.getByRole('button', { name: 'Снять остатки' }).click();
+  await expect(page.getByText('Выберите склад или объект')).toBeVisible();
+  await page.getByRole('button', { name: /^Где считаем/ }).click();
+  await page.getByPlaceholder('Поиск…').fill('в пути');
+  await expect(page.getByText('Ничего не найдено')).toBeVisible();
+  await page.getByPlaceholder('Поиск…').fill(title);
+  await page.getByRole('button', { name: `Склад: ${title}` }).click();
+  await page.getByRole('button', { name: 'Снять остатки' }).click();
+  await page.getByRole('button', { name: 'Провести (создать движения)' }).click();
+  await expect(page.getByText('Проведена', { exact: true })).toBeVisible();
+
+  await page.goto('/places');
+  await page.getByPlaceholder(/^Поиск: название/).fill(title);
+  await page.getByRole('button', { name: 'В архив' }).click();
+  await expect(page.getByText('Склад в архиве')).toBeVisible();
+  await expect(page.getByText(title, { exact: true })).toHaveCount(0);
+  await page.getByRole('button', { name: 'Архив', exact: true }).click();
+  await expect(page.getByText(title, { exact: true })).toBeVisible();
+});
