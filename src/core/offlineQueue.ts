@@ -98,6 +98,15 @@ export async function isBehindOlder(url: string): Promise<boolean> {
   return found;
 }
 
+/**
+ * A record as it will be once the user's waiting changes of it are sent. A form must start from it: saving the server's
+ * present texts again would undo them.
+ */
+export const withWaiting = <T extends object>(url: string, record: T): T =>
+  getQueue()
+    .filter((write) => write.url === url && (write.method === 'patch' || write.method === 'put'))
+    .reduce((changed, { data }) => ({ ...changed, ...(typeof data === 'object' ? data : undefined) }), record);
+
 export const removeFromQueue = (id: string) => editQueue((all) => all.filter((record) => record.id !== id));
 
 /** Drops what the given user still has waiting, by default the signed-in one. */
@@ -137,7 +146,6 @@ const backOff = ({ id }: QueuedRequest) =>
   );
 
 async function sendDue(): Promise<FlushResult> {
-  await readQueue();
   const now = Date.now();
   const count = { sent: 0, refused: 0, unanswered: 0 };
   const heldBack = new Set<string>();
@@ -171,6 +179,7 @@ const isOffline = () =>
  * a try that must fail would only put off the next one.
  */
 export async function flushQueue(): Promise<FlushResult> {
+  await readQueue();
   const result = (await isOffline()) ? undefined : await unlessRunning('crm_offline_send', sendDue);
   return result ?? { sent: 0, dropped: 0, left: getPendingCount() };
 }

@@ -1,5 +1,8 @@
 import { useState } from 'react';
 import { createWarehouse, updateWarehouse, type Warehouse } from '@/api/materials';
+import { withWaiting } from '@/core/offlineQueue';
+import { path } from '@/core/path';
+import { useSessionStore } from '@/core/sessionStore';
 import { useAction } from '@/core/useAction';
 import { useForm } from '@/core/useForm';
 import { FormSheet } from '@/ui/FormSheet';
@@ -13,10 +16,12 @@ interface WarehouseSheetProps {
 }
 
 export function WarehouseSheet({ warehouse, onClose, onSaved }: WarehouseSheetProps) {
+  const org = useSessionStore((session) => session.organizationId) ?? '';
+  const current = warehouse && withWaiting(path`organizations/${org}/materials/warehouses/${warehouse.id}`, warehouse);
   const form = useForm({
-    title: warehouse?.title ?? '',
-    address: warehouse?.address ?? '',
-    comment: warehouse?.comment ?? '',
+    title: current?.title ?? '',
+    address: current?.address ?? '',
+    comment: current?.comment ?? '',
   });
   const action = useAction();
   const [error, setError] = useState<string>();
