@@ -102,10 +102,12 @@ export async function isBehindOlder(url: string): Promise<boolean> {
  * A record as it will be once the user's waiting changes of it are sent. A form must start from it: saving the server's
  * present texts again would undo them.
  */
-export const withWaiting = <T extends object>(url: string, record: T): T =>
-  getQueue()
-    .filter((write) => write.url === url && (write.method === 'patch' || write.method === 'put'))
-    .reduce((changed, { data }) => ({ ...changed, ...(typeof data === 'object' ? data : undefined) }), record);
+export function withWaiting<T extends object>(url: string, record: T): T {
+  const changes = getQueue().filter(
+    (write) => write.url === url && (write.method === 'patch' || write.method === 'put'),
+  );
+  return Object.assign({}, record, ...changes.map(({ data }) => data));
+}
 
 export const removeFromQueue = (id: string) => editQueue((all) => all.filter((record) => record.id !== id));
 

@@ -28,6 +28,8 @@ test('a file opens and is removed; one that is not stored yet can only be remove
 test('without files there is the text for it, or nothing at all', () => {
   draw(<AttachmentList items={[]} emptyText="Файлов нет" />);
   expect(screen.getByText('Файлов нет')).toBeTruthy();
+  draw(<AttachmentList items={[]} />);
+  expect(screen.queryByText(/./)).toBeNull();
 });
 
 test('a button that is off adds nothing', () => {

@@ -8,11 +8,13 @@ interface FilterChipsProps<Value extends string> {
   onChange: (value: Value) => void;
   /** One row that scrolls sideways in place of a wrapping one. */
   scrollable?: boolean;
+  /** The spacing of a screen; without it the row fills its place in a form. */
+  padded?: boolean;
   style?: StyleProp<ViewStyle>;
 }
 
 export function FilterChips<Value extends string>(props: FilterChipsProps<Value>) {
-  const { options, value, onChange, scrollable = false, style } = props;
+  const { options, value, onChange, scrollable = false, padded = true, style } = props;
   const styles = useStyles();
   const chips = uniqueOptions(options).map((option) => {
     const selected = option.value === value;
@@ -28,14 +30,14 @@ export function FilterChips<Value extends string>(props: FilterChipsProps<Value>
       </Pressable>
     );
   });
-  if (!scrollable) return <View style={[styles.row, styles.wrapping, style]}>{chips}</View>;
+  if (!scrollable) return <View style={[styles.row, styles.wrapping, padded && styles.padded, style]}>{chips}</View>;
   return (
     <ScrollView
       horizontal
       showsHorizontalScrollIndicator={false}
       keyboardShouldPersistTaps="handled"
       style={styles.scroller}
-      contentContainerStyle={[styles.row, style]}
+      contentContainerStyle={[styles.row, padded && styles.padded, style]}
     >
       {chips}
     </ScrollView>
@@ -43,7 +45,8 @@ export function FilterChips<Value extends string>(props: FilterChipsProps<Value>
 }
 
 const useStyles = createStyles(({ colors, sizes, fonts }) => ({
-  row: { flexDirection: 'row', gap: 8, paddingHorizontal: 16, paddingBottom: 8 },
+  row: { flexDirection: 'row', gap: 8 },
+  padded: { paddingHorizontal: 16, paddingBottom: 8 },
   wrapping: { flexWrap: 'wrap' },
   scroller: { flexGrow: 0, flexShrink: 0 },
   chip: {

@@ -50,14 +50,7 @@ function Control({ spec, value, onChange }: Omit<FilterFieldProps, 'onRemove'>) 
     case 'searchable-select':
       return <SearchableSelectField {...picker} />;
     case 'chips':
-      return (
-        <FilterChips
-          options={options}
-          value={value}
-          onChange={onChange}
-          style={{ paddingHorizontal: 0, paddingBottom: 0 }}
-        />
-      );
+      return <FilterChips options={options} value={value} onChange={onChange} padded={false} />;
   }
 }
 

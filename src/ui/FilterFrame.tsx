@@ -8,8 +8,6 @@ import { Icon, type IconName } from './Icon';
 import { ResetButton } from './ResetButton';
 import { SearchInput } from './SearchInput';
 
-/** From this width on filters stand under the toolbar, below it in a sheet. */
-
 /** What every filter bar takes. */
 export interface FilterFrameProps {
   searchValue: string;

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { Text, View } from 'react-native';
 import { createStyles } from '@/core/theme';
 import { AddFilterList, FilterCaption } from './AddFilterList';
@@ -22,15 +22,22 @@ export function FilterMenu({ specs, values, onChange, onReset, ...frame }: Filte
   const [shown, setShown] = useState(() => specs.flatMap(({ key }) => (values[key] ? [key] : [])));
   const [menuOpen, setMenuOpen] = useState(false);
 
-  // With the last active filter all fields go, whichever way it was taken off.
+  // With the last active filter all fields go, unless it was emptied by typing: then another text may be on its way.
   const isFiltered = active.length > 0;
+  const isTyping = useRef(false);
   useEffect(() => {
-    if (!isFiltered) setShown([]);
+    if (!isFiltered && !isTyping.current) setShown([]);
+    isTyping.current = false;
   }, [isFiltered]);
 
-  const add = (key: string) => setShown([...shown, key]);
+  const edit = ({ key, control }: FilterSpec, value: string) => {
+    const isTyped = control === 'text' || control === 'date';
+    isTyping.current = isTyped && !value.trim() && active.every(({ spec }) => spec.key === key);
+    onChange(key, value || null);
+  };
+  const add = (key: string) => setShown((all) => [...all, key]);
   const remove = (key: string) => {
-    setShown(shown.filter((other) => other !== key));
+    setShown((all) => all.filter((other) => other !== key));
     onChange(key, null);
   };
   const reset = () => {
@@ -46,7 +53,7 @@ export function FilterMenu({ specs, values, onChange, onReset, ...frame }: Filte
         key={spec.key}
         spec={spec}
         value={values[spec.key] ?? ''}
-        onChange={(value) => onChange(spec.key, value || null)}
+        onChange={(value) => edit(spec, value)}
         onRemove={() => remove(spec.key)}
       />
     ));

@@ -44,7 +44,7 @@ export function OperationCard(props: OperationCardProps) {
         if (rows.length === 0) return null;
         const { key, defaultOpen = true } = section;
         const open = toggled[key] ?? defaultOpen;
-        const toggle = () => setToggled({ ...toggled, [key]: !open });
+        const toggle = () => setToggled((all) => ({ ...all, [key]: !open }));
         return <OperationCardSection key={key} section={section} rows={rows} open={open} onToggle={toggle} />;
       })}
       {children}

@@ -137,6 +137,7 @@ export function RecipientPicker(props: RecipientPickerProps) {
           changeType(next);
           onChange(null);
         }}
+        padded={false}
         style={styles.chips}
       />
       <LoadedSelect
@@ -158,6 +159,6 @@ export function RecipientPicker(props: RecipientPickerProps) {
 }
 
 const useStyles = createStyles(({ colors, fonts }) => ({
-  chips: { paddingHorizontal: 0 },
+  chips: { paddingBottom: 8 },
   hint: { marginTop: 6, fontSize: fonts.sm, color: colors.textSecondary },
 }));

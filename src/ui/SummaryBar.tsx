@@ -79,9 +79,10 @@ const useStyles = createStyles(({ colors, sizes }) => ({
   panel: { gap: 8, paddingVertical: 10, borderRadius: sizes.radius },
   blocks: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 16, rowGap: 8 },
   block: { minWidth: 110, maxWidth: '100%' },
-  dot: { fontSize: 13, color: colors.border },
-  label: { fontSize: 12, color: colors.textSecondary },
-  value: { flexShrink: 1, fontSize: 13, fontWeight: '700' },
+  dot: { fontSize: 13, color: colors.textSecondary },
+  // The figure stays whole; its name wraps.
+  label: { flexShrink: 1, fontSize: 12, color: colors.textSecondary },
+  value: { flexShrink: 0, maxWidth: '100%', fontSize: 13, fontWeight: '700' },
   large: { fontSize: 16 },
   shortNote: { flexShrink: 1, fontSize: 11, color: colors.textSecondary },
 }));

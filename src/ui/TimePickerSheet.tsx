@@ -81,7 +81,7 @@ function OpenTimePicker(props: Omit<TimePickerSheetProps, 'visible'>) {
   return (
     <Sheet title={title} closeLabel="Закрыть выбор времени" onClose={dismiss} style={styles.sheet}>
       <ScrollView style={styles.scroller} contentContainerStyle={styles.blocks}>
-        {chips.length > 0 && <FilterChips options={chips} value={chosen} onChange={jumpTo} style={styles.chips} />}
+        {chips.length > 0 && <FilterChips options={chips} value={chosen} onChange={jumpTo} padded={false} />}
         <View style={styles.drums}>
           <Drum
             label="Часы"
@@ -117,7 +117,6 @@ const useStyles = createStyles(({ colors, sizes, fonts }) => ({
   sheet: { maxWidth: 420, maxHeight: '92%' },
   scroller: { flexGrow: 0, flexShrink: 1 },
   blocks: { gap: 12 },
-  chips: { paddingHorizontal: 0, paddingBottom: 0 },
   drums: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 8 },
   // Level with the chosen numbers, which stand below the middle by half a caption.
   colon: { marginTop: 20, fontSize: 22, fontWeight: '700', color: colors.text },

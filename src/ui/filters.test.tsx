@@ -133,7 +133,7 @@ describe('a menu over filter specs', () => {
     expect(isThere('Снять фильтр: Тип: Продажа')).toBe(true);
   });
 
-  test('an emptied field and the option for all give null; the last active filter takes the fields with it', () => {
+  test('an emptied field and the option for all give null; the last active filter takes the fields with it, but not while it is typed', () => {
     setWidth(1280);
     draw(<Journal start={{ number: '12', type: 'sale' }} />);
     add('Дата с');
@@ -144,9 +144,10 @@ describe('a menu over filter specs', () => {
       ['type', null],
       ['number', null],
     ]);
+    expect(shown()).toEqual(['Тип', 'Номер', 'Дата с']);
+    fireEvent.changeText(screen.getByLabelText('Номер'), '34');
+    press('Снять фильтр: Номер: 34');
     expect(shown()).toEqual([]);
-    add('Номер');
-    expect(shown()).toEqual(['Номер']);
   });
 
   test('a removed field clears its filter; a reset to defaults shows them as chips without fields', () => {

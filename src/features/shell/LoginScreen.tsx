@@ -69,7 +69,7 @@ function SignInForms() {
         </Text>
         <ThemeButton />
       </View>
-      <FilterChips options={MODES} value={mode} onChange={choose} style={styles.modes} />
+      <FilterChips options={MODES} value={mode} onChange={choose} padded={false} style={styles.modes} />
       {mode === 'password' ? (
         <PasswordForm key={turn} typed={credentials} onType={setCredentials} />
       ) : (
@@ -151,7 +151,7 @@ const useStyles = createStyles(({ colors, sizes, fonts }) => ({
   title: { fontSize: fonts.xxl, fontWeight: '700', color: colors.text },
   theme: { width: sizes.touchTarget, height: sizes.touchTarget, alignItems: 'center', justifyContent: 'center' },
   themeText: { fontSize: fonts.xl },
-  modes: { paddingHorizontal: 0, paddingBottom: 16 },
+  modes: { paddingBottom: 16 },
   or: { marginTop: 20, marginBottom: 10, textAlign: 'center', fontSize: fonts.sm, color: colors.textSecondary },
   providers: { flexDirection: 'row', gap: 10, marginBottom: 12 },
   provider: {

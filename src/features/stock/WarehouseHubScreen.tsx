@@ -31,7 +31,7 @@ export function WarehouseHubScreen() {
   return (
     <PageShell title="Склад" backMode="history" backTo="/places" backLabel="Места">
       <ScrollView contentContainerStyle={styles.page}>
-        {figures.length > 0 && <SummaryBar items={figures} note="По средней цене поступлений" />}
+        {figures.length > 0 && <SummaryBar items={figures} note="По средней цене поступлений" style={styles.figures} />}
         <OperationCard
           {...model}
           sections={warehouse.data ? [...model.sections, ...stockSections(balances, movements)] : []}
@@ -46,4 +46,6 @@ export function WarehouseHubScreen() {
 
 const useStyles = createStyles(({ sizes }) => ({
   page: { gap: sizes.gap, padding: sizes.screenPadding },
+  // As wide as the card below.
+  figures: { width: '100%', maxWidth: sizes.sheetMaxWidth, alignSelf: 'center', marginHorizontal: 0, marginBottom: 0 },
 }));
