@@ -76,7 +76,9 @@ test('a new user signs in with the rights of the role, until an administrator bl
 test('roles name keys of the catalogue, and employees their people and departments', async () => {
   await freshApp(OWNER);
   const keys = (await getPermissions()).map(({ key }) => key);
-  expect(keys).toEqual(expect.arrayContaining((await getRoles()).flatMap(({ permissions = [] }) => permissions)));
+  const granted = (await getRoles()).flatMap(({ permissions }) => permissions ?? []);
+  expect(granted.length).toBeGreaterThan(0);
+  expect(keys).toEqual(expect.arrayContaining(granted));
   expect(await getEmployees()).toContainEqual(
     expect.objectContaining({ user_surname: 'Кравцов', departament_title: 'Строительный участок' }),
   );

@@ -59,7 +59,7 @@ export interface Role {
   /** Null marks a role of the system. */
   organization_id?: Id | null;
   /** Keys of the rights that the role grants. */
-  permissions?: string[];
+  permissions?: string[] | null;
   is_blocked?: boolean;
 }
 

@@ -47,7 +47,7 @@ export function useLoad<T>(
       if (mine !== newest.current) return;
       setState((before) => ({ ...(before.of === key ? before : { of: key }), reading: false, ...change }));
     };
-    show({ reading: true });
+    show({ reading: true, error: undefined });
     try {
       show({ data: await read(org), error: undefined });
     } catch (failure) {
@@ -77,7 +77,7 @@ export function useLoad<T>(
     loading: current.reading && !hasData,
     /** Being read again under what is shown. */
     refreshing: current.reading && hasData,
-    error: current.reading && !hasData ? undefined : current.error,
+    error: current.error,
     /** Reads again; never fails, since the failure is shown. */
     reload,
     set,

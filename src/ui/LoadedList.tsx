@@ -1,5 +1,6 @@
-import type { ComponentProps } from 'react';
-import { View } from 'react-native';
+import { type ComponentProps, useState } from 'react';
+import { ActivityIndicator, View } from 'react-native';
+import { createStyles, useTheme } from '@/core/theme';
 import type { Loaded } from '@/core/useLoad';
 import { DataList } from './DataList';
 import { RetryLine } from './RetryLine';
@@ -9,21 +10,38 @@ type ListProps<Item> = Omit<
   'loading' | 'refreshing' | 'onRefresh' | 'error' | 'onRetry'
 >;
 
-/** The list over what `useLoad` reads: when a reload fails, the rows stay and a line above them says so. */
+/** The list over what `useLoad` reads: while it is read again, and when that fails, the rows stay. */
 export function LoadedList<Item>({ load, ...list }: ListProps<Item> & { load: Loaded<unknown> }) {
   const { data, error, loading, refreshing, reload } = load;
+  const styles = useStyles();
+  const { colors } = useTheme();
+  const [pulled, setPulled] = useState(false);
+  const pull = async () => {
+    setPulled(true);
+    await reload();
+    setPulled(false);
+  };
   const isKept = data !== undefined;
   return (
-    <View style={{ flex: 1 }}>
+    <View style={styles.fill}>
       {isKept && <RetryLine text={error} onRetry={reload} />}
       <DataList
         {...list}
         loading={loading}
-        refreshing={refreshing}
-        onRefresh={reload}
+        refreshing={pulled}
+        onRefresh={pull}
         error={isKept ? undefined : error}
         onRetry={reload}
       />
+      {refreshing && !pulled && (
+        <ActivityIndicator style={styles.reading} color={colors.link} accessibilityLabel="Обновление" />
+      )}
     </View>
   );
 }
+
+const useStyles = createStyles(() => ({
+  fill: { flex: 1 },
+  // Over the rows, so that they don't jump.
+  reading: { position: 'absolute', top: 8, alignSelf: 'center', pointerEvents: 'none' },
+}));

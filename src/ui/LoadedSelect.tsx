@@ -12,11 +12,12 @@ interface LoadedSelectProps<Item> extends Omit<ComponentProps<typeof SearchableS
 
 /** Picks one of a list that has to be loaded first: neither a slow nor a failed load looks like an empty list. */
 export function LoadedSelect<Item>({ list, toOption, style, ...field }: LoadedSelectProps<Item>) {
-  const waiting = list.loading ? { placeholder: 'Загрузка…', emptyText: 'Загрузка…' } : {};
+  const state = list.loading ? 'Загрузка…' : 'Не загружено';
+  const missing = list.data ? {} : { placeholder: state, emptyText: state };
   return (
     <View style={style}>
-      <RetryLine text={list.error} onRetry={list.reload} />
-      <SearchableSelectField {...field} {...waiting} options={(list.data ?? []).map(toOption)} />
+      <RetryLine text={list.error} onRetry={list.reload} padded={false} />
+      <SearchableSelectField {...field} {...missing} options={(list.data ?? []).map(toOption)} />
     </View>
   );
 }

@@ -1,12 +1,19 @@
 import { Pressable, Text, View } from 'react-native';
 import { createStyles } from '@/core/theme';
 
+interface RetryLineProps {
+  text?: string;
+  onRetry: () => unknown;
+  /** The side spacing of a screen. */
+  padded?: boolean;
+}
+
 /** Says above what is shown that it couldn't be read anew; nothing without a text. */
-export function RetryLine({ text, onRetry }: { text?: string; onRetry: () => unknown }) {
+export function RetryLine({ text, onRetry, padded = true }: RetryLineProps) {
   const styles = useStyles();
   if (!text) return null;
   return (
-    <View style={styles.line} role="alert">
+    <View style={[styles.line, padded && styles.padded]} role="alert">
       <Text style={styles.text}>{text}</Text>
       <Pressable role="button" style={styles.retry} onPress={() => void onRetry()}>
         <Text style={styles.retryText}>Повторить</Text>
@@ -16,7 +23,8 @@ export function RetryLine({ text, onRetry }: { text?: string; onRetry: () => unk
 }
 
 const useStyles = createStyles(({ colors, sizes, fonts }) => ({
-  line: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: sizes.screenPadding },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  padded: { paddingHorizontal: sizes.screenPadding },
   text: { flex: 1, fontSize: fonts.sm, color: colors.danger },
   retry: { minHeight: sizes.touchTarget, justifyContent: 'center', paddingHorizontal: 8 },
   retryText: { fontSize: fonts.sm, fontWeight: '600', color: colors.link },

@@ -46,7 +46,11 @@ export function SearchableSelectField(props: SearchableSelectFieldProps) {
   };
 
   const wanted = search.trim().toLowerCase();
-  const found = props.options.filter(({ label }) => label.toLowerCase().includes(wanted));
+  const found = props.options.filter(({ label }) =>
+    String(label ?? '')
+      .toLowerCase()
+      .includes(wanted),
+  );
   return (
     <>
       <PickerBox {...props} icon="magnify" iconSize={18} onOpen={() => show(true)} />

@@ -1,8 +1,7 @@
-import type { ReactElement } from 'react';
 import type { Id } from '@/api/types';
 import { useAction } from '@/core/useAction';
 import type { Loaded } from '@/core/useLoad';
-import { DataList } from '@/ui/DataList';
+import { LoadedList } from '@/ui/LoadedList';
 import { AdminRow, type RowView } from './AdminRow';
 import type { RowButton } from './rowButtons';
 
@@ -13,8 +12,6 @@ interface AdminListProps<Item> {
   row: (item: Item) => RowView;
   emptyText: string;
   hasFilter?: boolean;
-  /** Scrolls with the rows, above them. */
-  header?: ReactElement;
   expandable?: boolean;
 }
 
@@ -25,13 +22,11 @@ export function AdminList<Item extends { id: Id }>({ list, shows, row, ...view }
     change ? action.run({ key: id, then: list.reload, ...change }) : onPress?.();
   const records = list.data ?? [];
   return (
-    <DataList
+    <LoadedList
       {...view}
+      load={list}
       data={shows ? records.filter(shows) : records}
       keyExtractor={({ id }) => id}
-      loading={list.loading}
-      error={list.error}
-      onRetry={list.reload}
       renderItem={(item) => (
         <AdminRow {...row(item)} busy={action.busy !== undefined} onPress={(button) => press(item.id, button)} />
       )}

@@ -7,7 +7,6 @@ import { AdminScreen } from './AdminScreen';
 import { readScore } from './RatingsTab';
 
 jest.mock('expo-router', () => ({ useIsFocused: () => true }));
-// Without a layout a FlashList draws no rows.
 jest.mock('@/core/files', () => ({ ...jest.requireActual('@/core/files'), saveFile: jest.fn() }));
 jest.mock('@/features/shell/PageShell', () => ({
   PageShell: ({ headerRight, children }: PropsWithChildren<{ headerRight: ReactNode }>) => {
@@ -119,6 +118,20 @@ test('a role is edited only with the rights at hand; a new one shows how many it
   await said('Роль создана');
   expect(await said('Сметчик')).toBeTruthy();
   expect(screen.getAllByText('роль организации · прав: 2')).toHaveLength(2);
+});
+
+test('a new role stays one, though the rights for an earlier press on a pencil come late', async () => {
+  const server = await open('Роли и права', 'Механик');
+  server.fail('GET permissions/', { lateMs: 60 });
+  fireEvent.press(screen.getAllByRole('button', { name: 'Изменить' })[1] ?? screen.root);
+  await press('Создать роль');
+  type({ 'Название роли': 'Сметчик' });
+  await pause(100);
+  await press('Создать');
+  expect([server.body('POST roles/'), server.body('PATCH roles/')]).toEqual([
+    [{ title: 'Сметчик', organization_id: 'org-1', permissions: [] }],
+    [],
+  ]);
 });
 
 test('a department needs a director, and says when the users to choose from are missing', async () => {

@@ -1,5 +1,6 @@
 import { useState } from 'react';
-import { useWindowDimensions, View } from 'react-native';
+import { View } from 'react-native';
+import { useIsPhone } from '@/core/layout';
 import { useSessionStore } from '@/core/sessionStore';
 import { createStyles } from '@/core/theme';
 import { PageShell } from '@/features/shell/PageShell';
@@ -28,12 +29,10 @@ type Tab = (typeof TABS)[number]['value'];
 const SETUP = { users: UsersTab, roles: RolesTab, departaments: DepartmentsTab, directions: DirectionsTab };
 const isSetup = (tab: Tab): tab is keyof typeof SETUP => tab in SETUP;
 
-const PHONE = 768;
-
 /** The organization's people and their rights, its structure, its clients and its news. */
 export function AdminScreen() {
   const styles = useStyles();
-  const { width } = useWindowDimensions();
+  const isPhone = useIsPhone();
   const organizationId = useSessionStore((session) => session.organizationId);
   const [tab, setTab] = useState<Tab>('users');
   const [creating, setCreating] = useState(false);
@@ -53,7 +52,7 @@ export function AdminScreen() {
 
   return (
     <PageShell maxWidth={1100} headerRight={isSetup(tab) && create}>
-      <FilterChips options={TABS} value={tab} onChange={setTab} scrollable={width < PHONE} style={styles.tabs} />
+      <FilterChips options={TABS} value={tab} onChange={setTab} scrollable={isPhone} style={styles.tabs} />
       {!isSetup(tab) && create && <View style={styles.create}>{create}</View>}
       {content()}
     </PageShell>

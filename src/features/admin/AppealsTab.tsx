@@ -68,15 +68,7 @@ export function AppealsTab({ creating, onClose, users, ...search }: OpsTabProps)
         users={users}
         placeholder="Поиск: объект, адрес, клиент…"
         fields={(appeal) => [appeal.object, appeal.info, appeal.city, appeal.street, appeal.status, clientOf(appeal)]}
-        filter={
-          <FilterChips
-            options={STATUSES}
-            value={status}
-            onChange={setStatus}
-            padded={false}
-            style={{ paddingBottom: 8 }}
-          />
-        }
+        filter={<FilterChips options={STATUSES} value={status} onChange={setStatus} />}
         passes={(appeal) => status === 'all' || (appeal.status ?? 'opened') === status}
         row={(appeal) => ({
           title: appeal.object || 'обращение',

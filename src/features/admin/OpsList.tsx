@@ -1,11 +1,9 @@
 import type { ReactElement } from 'react';
-import { ActivityIndicator, View } from 'react-native';
 import type { OrgUser } from '@/api/admin';
 import type { Id } from '@/api/types';
-import { ErrorState } from '@/core/StateViews';
 import { matchesQuery } from '@/core/search';
-import { createStyles, useTheme } from '@/core/theme';
 import type { Loaded } from '@/core/useLoad';
+import { RetryLine } from '@/ui/RetryLine';
 import { SearchInput } from '@/ui/SearchInput';
 import { AdminList } from './AdminList';
 import type { RowView } from './AdminRow';
@@ -27,32 +25,18 @@ interface OpsListProps<Item> extends Pick<OpsTabProps, 'search' | 'onSearch'> {
 /** The list of the tabs that follow the daily work: searched on the device, and kept in sight while it is read again. */
 export function OpsList<Item extends { id: Id }>(props: OpsListProps<Item>) {
   const { list, users, search, onSearch, placeholder, fields, filter, passes = () => true, row } = props;
-  const styles = useStyles();
-  const { colors } = useTheme();
-  const failed = [list, users].find((read) => read?.error);
   return (
-    <AdminList
-      list={{ ...list, loading: list.loading || Boolean(users?.loading), error: list.data ? undefined : list.error }}
-      shows={(item) => passes(item) && matchesQuery(fields(item), search)}
-      row={row}
-      emptyText="Записей нет."
-      expandable={false}
-      header={
-        <View style={styles.header}>
-          {filter}
-          <View>
-            <SearchInput value={search} onChangeText={onSearch} placeholder={placeholder} padded={false} />
-            {list.refreshing && <ActivityIndicator style={styles.spinner} color={colors.primary} />}
-          </View>
-          {failed?.error && <ErrorState text={failed.error} onRetry={failed.reload} />}
-        </View>
-      }
-    />
+    <>
+      {filter}
+      <SearchInput value={search} onChangeText={onSearch} placeholder={placeholder} />
+      <RetryLine text={users?.error} onRetry={users?.reload ?? list.reload} />
+      <AdminList
+        list={list}
+        shows={(item) => passes(item) && matchesQuery(fields(item), search)}
+        row={row}
+        emptyText="Записей нет."
+        expandable={false}
+      />
+    </>
   );
 }
-
-const useStyles = createStyles(({ sizes }) => ({
-  header: { paddingBottom: 2 },
-  // At the end of the search, where it moves nothing.
-  spinner: { position: 'absolute', right: sizes.gap, top: 14 },
-}));

@@ -8,9 +8,10 @@ import { type TabProps, useEdited } from './tabs';
 
 const NO_RIGHTS = 'Не удалось загрузить права';
 
-function summary({ organization_id, permissions = [], is_blocked }: Role) {
+function summary({ organization_id, permissions, is_blocked }: Role) {
+  const count = permissions?.length ?? 0;
   const owner = organization_id === null ? 'системная роль' : 'роль организации';
-  return joinParts([owner, permissions.length > 0 && `прав: ${permissions.length}`, is_blocked && 'заблокирована']);
+  return joinParts([owner, count > 0 && `прав: ${count}`, is_blocked && 'заблокирована']);
 }
 
 export function RolesTab(props: TabProps) {

@@ -2,6 +2,7 @@ import { createAdminUser, type OrgUser, type Role, updateAdminUser } from '@/api
 import { useForm } from '@/core/useForm';
 import type { Loaded } from '@/core/useLoad';
 import { emptyAccount, toSignUp } from '@/features/entry/newAccount';
+import { PersonFields } from '@/features/entry/PersonFields';
 import { TextField } from '@/ui/fields';
 import { LoadedSelect } from '@/ui/LoadedSelect';
 import { SaveSheet } from './SaveSheet';
@@ -52,18 +53,7 @@ export function UserForm({ user, roles, ...sheet }: UserFormProps) {
       done={user ? 'Пользователь обновлён' : 'Пользователь создан'}
       fail="Не удалось сохранить"
     >
-      <TextField label="Имя" required {...form.text('name')} />
-      <TextField label="Фамилия" required {...form.text('surname')} />
-      <TextField label="Отчество" {...form.text('patronymic')} />
-      <TextField label="Телефон" required keyboardType="phone-pad" {...form.text('phone')} />
-      <TextField
-        label="E-mail"
-        required
-        keyboardType="email-address"
-        autoCapitalize="none"
-        autoCorrect={false}
-        {...form.text('email')}
-      />
+      <PersonFields text={form.text} />
       {!user && (
         <>
           <TextField

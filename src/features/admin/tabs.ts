@@ -22,5 +22,6 @@ export function useEdited<Item>({ creating, onClose }: TabProps) {
     edit(undefined);
     onClose();
   };
-  return { open: creating || edited !== undefined, edited, edit, close };
+  // A form of a new record that is open stays one, though the reply to an earlier press names a record.
+  return { open: creating || edited !== undefined, edited: creating ? undefined : edited, edit, close };
 }
