@@ -24,7 +24,7 @@ export const bookLines = ({ movements }: Stock, place: Pick<Count, 'location_typ
     }));
 
 const deltaOf = ({ book_quantity, fact_quantity }: Line) =>
-  fact_quantity === null ? null : toGrams(fact_quantity - book_quantity);
+  typeof fact_quantity === 'number' ? toGrams(fact_quantity - book_quantity) : null;
 
 /**
  * Makes the stock follow a count: what is short is written off, whoever it was reserved for, and what is over comes in

@@ -1,4 +1,5 @@
 import { api } from '@/core/http';
+import { withWaiting } from '@/core/offlineQueue';
 import { path } from '@/core/path';
 import { asRecord } from '@/core/reply';
 import type { Id, Kopecks } from './types';
@@ -13,12 +14,15 @@ export interface FinanceSettings {
   self_expense_policy?: 'approval' | 'owner_auto' | 'blocked';
 }
 
+const address = (org: Id) => path`organizations/${org}/finance-settings`;
+
+/** With the user's changes that still wait for a connection. */
 export const getFinanceSettings = (org: Id) =>
-  api.get<FinanceSettings>(path`organizations/${org}/finance-settings`).then(asRecord);
+  api.get<FinanceSettings>(address(org)).then(({ data }) => withWaiting(address(org), data));
 
 /** Replaces all settings: pass on those that were loaded, with the changes in them. */
 export function updateFinanceSettings(org: Id, settings: FinanceSettings) {
   const { confirmation_mode, threshold_kopecks, responsible_id, require_allocation, self_expense_policy } = settings;
   const body = { confirmation_mode, threshold_kopecks, responsible_id, require_allocation, self_expense_policy };
-  return api.put<FinanceSettings>(path`organizations/${org}/finance-settings`, body).then(asRecord);
+  return api.put<FinanceSettings>(address(org), body).then(asRecord);
 }

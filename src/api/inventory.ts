@@ -15,7 +15,7 @@ export interface InventoryCountLine {
   /** By the books, when the count began. */
   book_quantity: number;
   /** What was counted; null until it is saved. */
-  fact_quantity: number | null;
+  fact_quantity?: number | null;
   delta?: number | null;
 }
 

@@ -1,11 +1,12 @@
 import type { LocalFile } from '@/core/files';
 import { api } from '@/core/http';
+import { withWaiting } from '@/core/offlineQueue';
 import { path } from '@/core/path';
 import { asNothing } from '@/core/reply';
-import type { CurrentUser } from '@/core/session';
+import { type CurrentUser, getMe } from '@/core/session';
 import { upload } from './upload';
 
-/** The user's own record, as `getMe` answers it. */
+/** The user's own record. */
 export interface Profile extends CurrentUser {
   phone_number?: string | null;
   email?: string | null;
@@ -20,8 +21,13 @@ export interface ProfileBody {
   email: string | null;
 }
 
+const address = (userId: string | number) => path`users/${userId}`;
+
+/** With the user's changes that still wait for a connection. */
+export const getProfile = () => getMe().then((me: Profile) => withWaiting(address(me.id), me));
+
 export const updateProfile = (userId: string | number, profile: ProfileBody) =>
-  api.patch(path`users/${userId}`, profile).then(asNothing);
+  api.patch(address(userId), profile).then(asNothing);
 
 export const uploadProfilePhoto = (userId: string | number, photo: LocalFile) =>
   upload(path`users/${userId}/image`, photo).then(asNothing);

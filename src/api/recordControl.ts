@@ -1,4 +1,5 @@
 import { api } from '@/core/http';
+import { withWaiting } from '@/core/offlineQueue';
 import { path } from '@/core/path';
 import { asRecord } from '@/core/reply';
 import type { Id } from './types';
@@ -11,8 +12,11 @@ export interface RecordControl {
   movement_reverse_window_days: number;
 }
 
+const address = (org: Id) => path`organizations/${org}/record-control`;
+
+/** With the user's changes that still wait for a connection. */
 export const getRecordControl = (org: Id) =>
-  api.get<RecordControl>(path`organizations/${org}/record-control`).then(asRecord);
+  api.get<RecordControl>(address(org)).then(({ data }) => withWaiting(address(org), data));
 
 export const updateRecordControl = (org: Id, control: RecordControl) =>
-  api.patch<RecordControl>(path`organizations/${org}/record-control`, control).then(asRecord);
+  api.patch<RecordControl>(address(org), control).then(asRecord);

@@ -1,9 +1,14 @@
 import { api } from '@/core/http';
+import { withWaiting } from '@/core/offlineQueue';
 import { path } from '@/core/path';
-import { asRecord } from '@/core/reply';
 import type { SellerRequisites } from './saleDocuments';
 import type { Id } from './types';
 
-/** They are part of the organization's record; `updateSellerRequisites` of the sale documents writes them. */
+/**
+ * With the user's changes that still wait for a connection. They are part of the organization's record, but are written
+ * to a path of the sale documents, by `updateSellerRequisites`.
+ */
 export const getSellerRequisites = (org: Id) =>
-  api.get<Partial<SellerRequisites>>(path`organizations/${org}`).then(asRecord);
+  api
+    .get<Partial<SellerRequisites>>(path`organizations/${org}`)
+    .then(({ data }) => withWaiting(path`organizations/${org}/materials/sale-documents/requisites`, data));

@@ -4,6 +4,14 @@ import { path } from './path';
 import { matchesQuery } from './search';
 import { isoDate, joinParts, labelOf, splitRef, toKopecks } from './text';
 
+function attempt<T>(run: () => T) {
+  try {
+    return run();
+  } catch {
+    return 'refused';
+  }
+}
+
 // The tests run in Moscow's time zone.
 test.each<[() => unknown, unknown]>([
   [() => money(1234567.5), '1 234 567,50 ₽'],
@@ -60,6 +68,7 @@ test.each<[() => unknown, unknown]>([
   [() => labelOf({ sale: 'Продажа' }, 'new_code'), 'new_code'],
   [() => path`a/${'1/../2?x'}/b`, 'a/1%2F..%2F2%3Fx/b'],
   [() => path`a/${'..'}/b`, 'a/%252E%252E/b'],
+  [() => ['', 0].map((id) => attempt(() => path`a/${id}/b`)), ['refused', 'a/0/b']],
 ])('%s', (run, result) => expect(run()).toEqual(result));
 
 test.each([

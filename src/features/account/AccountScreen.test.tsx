@@ -1,9 +1,12 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
-import { draw } from '@tests/draw';
+import { draw, promised } from '@tests/draw';
 import { freshApp, OWNER, WORKER } from '@tests/sandbox';
+import { Image } from 'expo-image';
 import type { PropsWithChildren } from 'react';
 import { useAuthStore } from '@/core/auth';
+import { flushQueue } from '@/core/offlineQueue';
 import { pickMedia } from '@/core/pickMedia';
+import { resetSession } from '@/core/session';
 import { useSessionStore } from '@/core/sessionStore';
 import { AccountScreen } from './AccountScreen';
 
@@ -41,6 +44,29 @@ test('a profile that can’t be read shows no fields to save; read again, it is 
   expect(screen.getByText('owner')).toBeTruthy();
 });
 
+test('a profile saved without a connection holds nobody up, and is not undone by the next save', async () => {
+  const server = await freshApp(OWNER);
+  const session = promised<void>();
+  const view = draw(<AccountScreen />);
+  await shown('Воронцов Андрей Павлович');
+  type('Фамилия', 'Лунин');
+  server.fail('PATCH users/', { drop: true });
+  server.fail('GET users/me', { wait: session.promise });
+  press('Сохранить профиль');
+  await shown(/^Нет сети/);
+  expect(await screen.findByRole('button', { name: 'Сохранить профиль' })).toBeEnabled();
+  await session.resolve();
+  view.unmount();
+
+  draw(<AccountScreen />);
+  await shown('Лунин Андрей Павлович');
+  type('Имя', 'Лев');
+  press('Сохранить профиль');
+  await shown(/^Изменение сохранено/);
+  await flushQueue();
+  expect(server.db.users[0]).toMatchObject({ surname: 'Лунин', name: 'Лев' });
+});
+
 test('a new photo leaves what is being typed; without a picked one nothing happens', async () => {
   const server = await freshApp(OWNER);
   draw(<AccountScreen />);
@@ -58,7 +84,7 @@ test('a new photo leaves what is being typed; without a picked one nothing happe
   press('Снять фото');
   expect(await shown('Фото обновлено')).toBeTruthy();
   expect(pickMedia).toHaveBeenLastCalledWith({ source: 'camera', quality: 0.8 });
-  await waitFor(() => expect(useSessionStore.getState().photoUrl).toMatch(/files/));
+  await waitFor(() => expect(screen.UNSAFE_getByType(Image).props.source).toMatch(/files/));
   expect(screen.getByLabelText('Фамилия').props.value).toBe('Лунин');
 });
 
@@ -71,6 +97,19 @@ test('a newcomer without an organization edits the profile, and finds nothing of
   expect(screen.queryByText('Контроль записей')).toBeNull();
   press('Реквизиты организации для УПД');
   expect(await shown('Вы пока не состоите в организации')).toBeTruthy();
+});
+
+test('who could not be told at the sign-in is asked for again before an organization is denied', async () => {
+  const server = await freshApp(OWNER);
+  resetSession();
+  draw(<AccountScreen />);
+  await shown('Воронцов Андрей Павлович');
+  server.fail('GET users/me', { drop: true });
+  press('Реквизиты организации для УПД');
+  expect(await shown('Не удалось загрузить профиль')).toBeTruthy();
+  press('Реквизиты организации для УПД');
+  expect(await screen.findByLabelText('КПП')).toBeTruthy();
+  expect(screen.queryByText('Вы пока не состоите в организации')).toBeNull();
 });
 
 test('signing out asks first, and names the changes that would be lost', async () => {

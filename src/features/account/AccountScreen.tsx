@@ -1,15 +1,17 @@
 import { type Href, router } from 'expo-router';
 import { type ComponentProps, useState } from 'react';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
-import type { Profile } from '@/api/profile';
+import { getProfile } from '@/api/profile';
 import { ErrorState, Loading } from '@/core/StateViews';
-import { getMe } from '@/core/session';
+import { loadSession } from '@/core/session';
 import { useSessionStore } from '@/core/sessionStore';
 import { createStyles } from '@/core/theme';
 import { useToast } from '@/core/toasts';
+import { useAction } from '@/core/useAction';
 import { useLoad } from '@/core/useLoad';
 import { EntryCard } from '@/features/shell/EntryCard';
 import { PageShell } from '@/features/shell/PageShell';
+import { RetryLine } from '@/ui/RetryLine';
 import { AccountCard } from './AccountCard';
 import { LeaveButton } from './LeaveButton';
 import { PasswordSheet } from './PasswordSheet';
@@ -21,13 +23,26 @@ import { ThemeCard } from './ThemeCard';
 export function AccountScreen() {
   const styles = useStyles();
   const toast = useToast();
-  const { organizationId, isConvener, isSuperuser } = useSessionStore();
-  const profile = useLoad<Profile>([], getMe, 'Не удалось загрузить профиль', { personal: true });
+  const { isConvener, isSuperuser } = useSessionStore();
+  const profile = useLoad([], getProfile, 'Не удалось загрузить профиль', { personal: true });
   const [sheet, setSheet] = useState<'requisites' | 'records' | 'password'>();
   const close = () => setSheet(undefined);
 
-  const openForOrganization = (name: 'requisites' | 'records') =>
-    organizationId ? setSheet(name) : toast('Вы пока не состоите в организации');
+  const sessionRead = useAction();
+  const openForOrganization = (name: 'requisites' | 'records'): unknown => {
+    const { userId, organizationId } = useSessionStore.getState();
+    if (organizationId) return setSheet((open) => open ?? name);
+    if (userId !== undefined) return toast('Вы пока не состоите в организации');
+    // After a sign-in on a bad network it isn't known yet who this is.
+    return sessionRead.run({
+      send: async () => {
+        await loadSession();
+        if (useSessionStore.getState().userId === undefined) throw new Error('The session can’t be read');
+      },
+      fail: 'Не удалось загрузить профиль',
+      then: () => openForOrganization(name),
+    });
+  };
 
   return (
     <PageShell maxWidth={820}>
@@ -39,8 +54,9 @@ export function AccountScreen() {
           keyboardShouldPersistTaps="handled"
           bottomOffset={24}
         >
+          <RetryLine text={profile.data && profile.error} onRetry={profile.reload} />
           {profile.data ? (
-            <ProfileCards profile={profile.data} />
+            <ProfileCards profile={profile.data} reload={profile.reload} />
           ) : (
             <AccountCard title="Профиль">
               <ErrorState text={profile.error ?? ''} onRetry={profile.reload} />
@@ -51,7 +67,7 @@ export function AccountScreen() {
             <Row
               icon="domain"
               title="Реквизиты организации"
-              text="КПП, ОГРН, адрес и банк для УПД/ТОРГ-12"
+              text={sessionRead.busy === undefined ? 'КПП, ОГРН, адрес и банк для УПД/ТОРГ-12' : 'Секунду…'}
               label="Реквизиты организации для УПД"
               onPress={() => openForOrganization('requisites')}
             />

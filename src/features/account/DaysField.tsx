@@ -1,6 +1,6 @@
 import { Text, View } from 'react-native';
 import { createStyles } from '@/core/theme';
-import { NumberField } from '@/ui/fields';
+import { Label, TextField } from '@/ui/fields';
 import { HelpHint } from '@/ui/HelpHint';
 
 interface DaysFieldProps {
@@ -17,17 +17,26 @@ export function DaysField({ label, value, onChangeText, placeholder, note, help 
   const styles = useStyles();
   return (
     <View>
-      <NumberField label={label} value={value} onChangeText={onChangeText} placeholder={placeholder} />
-      <View style={styles.help}>
+      <View style={styles.head}>
+        <View style={styles.label}>
+          <Label label={label} />
+        </View>
         <HelpHint {...help} />
       </View>
+      <TextField
+        accessibilityLabel={label}
+        value={value}
+        onChangeText={onChangeText}
+        placeholder={placeholder}
+        keyboardType="numeric"
+      />
       <Text style={styles.note}>{note}</Text>
     </View>
   );
 }
 
 const useStyles = createStyles(({ colors, fonts }) => ({
-  // At the end of the label's line.
-  help: { position: 'absolute', top: -9, right: 0 },
+  head: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  label: { flex: 1 },
   note: { marginTop: 4, fontSize: fonts.sm, color: colors.textSecondary },
 }));

@@ -1,6 +1,4 @@
 import { Pressable, Text } from 'react-native';
-import { useConfirm } from '@/core/confirm';
-import { getPendingCount } from '@/core/offlineQueue';
 import { createStyles, useTheme } from '@/core/theme';
 import { useSignOut } from '@/features/shell/useSignOut';
 import { Icon } from '@/ui/Icon';
@@ -8,17 +6,9 @@ import { Icon } from '@/ui/Icon';
 export function LeaveButton() {
   const styles = useStyles();
   const { colors } = useTheme();
-  const confirm = useConfirm();
-  const signOut = useSignOut();
-  const leave = async () => {
-    // With changes that still wait, signing out asks a question of its own.
-    const sure =
-      getPendingCount() > 0 ||
-      (await confirm({ title: 'Выйти из аккаунта?', confirmText: 'Выйти', destructive: true }));
-    if (sure) await signOut();
-  };
+  const signOut = useSignOut({ always: true });
   return (
-    <Pressable role="button" style={styles.row} onPress={leave}>
+    <Pressable role="button" style={styles.row} onPress={signOut}>
       <Icon name="logout" size={24} color={colors.danger} />
       <Text style={styles.text}>Выйти из аккаунта</Text>
     </Pressable>

@@ -1,8 +1,8 @@
-import { ScrollView } from 'react-native';
 import { useToast } from '@/core/toasts';
-import { SmsRecoveryForm } from '@/features/entry/SmsRecoveryForm';
+import { RequestLines } from '@/features/entry/RequestLines';
+import { SmsRecoveryFields } from '@/features/entry/SmsRecoveryFields';
 import { useSmsRecovery } from '@/features/entry/useSmsRecovery';
-import { Sheet } from '@/ui/Sheet';
+import { FormSheet } from '@/ui/FormSheet';
 
 export function PasswordSheet({ onClose }: { onClose: () => void }) {
   const toast = useToast();
@@ -11,10 +11,18 @@ export function PasswordSheet({ onClose }: { onClose: () => void }) {
     onClose();
   });
   return (
-    <Sheet title="Сменить пароль" onClose={onClose} locked={sms.busy}>
-      <ScrollView keyboardShouldPersistTaps="handled">
-        <SmsRecoveryForm sms={sms} />
-      </ScrollView>
-    </Sheet>
+    <FormSheet
+      title="Сменить пароль"
+      submit={sms.step}
+      onSubmit={sms.submit}
+      onClose={onClose}
+      busy={sms.busy}
+      busyText="Секунду…"
+      disabled={sms.changed}
+      error={sms.error}
+    >
+      <RequestLines info={sms.info} />
+      <SmsRecoveryFields sms={sms} />
+    </FormSheet>
   );
 }

@@ -10,8 +10,14 @@ import { PrimaryButton, TextField } from '@/ui/fields';
 import { AccountCard } from './AccountCard';
 import { ProfileHead } from './ProfileHead';
 
+interface ProfileCardsProps {
+  profile: Profile;
+  /** Reads it again; what is typed stays. */
+  reload: () => Promise<void>;
+}
+
 /** The user's own record: who it is, and the fields to change it. */
-export function ProfileCards({ profile }: { profile: Profile }) {
+export function ProfileCards({ profile, reload }: ProfileCardsProps) {
   const action = useAction();
   const [error, setError] = useState<string>();
   const { values, text } = useForm({
@@ -38,12 +44,17 @@ export function ProfileCards({ profile }: { profile: Profile }) {
       done: 'Профиль сохранён',
       fail: 'Не удалось сохранить профиль',
       showError: setError,
-      then: loadSession,
+      // On a bad network this takes long, and nothing here needs it.
+      then: () => void loadSession(),
     });
 
   return (
     <>
-      <ProfileHead profile={profile} name={joinParts([surname, name, patronymic], ' ') || (profile.username ?? '')} />
+      <ProfileHead
+        profile={profile}
+        name={joinParts([surname, name, patronymic], ' ') || (profile.username ?? '')}
+        reload={reload}
+      />
       <AccountCard title="Профиль">
         <TextField label="Фамилия" {...text('surname')} autoComplete="family-name" />
         <TextField label="Имя" {...text('name')} autoComplete="given-name" />

@@ -6,7 +6,6 @@ import { uploadProfilePhoto } from '@/api/profile';
 import { mediaUrl } from '@/core/files';
 import { cameraAvailable, type PickOptions, pickMedia } from '@/core/pickMedia';
 import { loadSession } from '@/core/session';
-import { useSessionStore } from '@/core/sessionStore';
 import { joinParts } from '@/core/text';
 import { createStyles, useTheme } from '@/core/theme';
 import { useToast } from '@/core/toasts';
@@ -15,15 +14,22 @@ import { Icon } from '@/ui/Icon';
 import { IconButton } from '@/ui/IconButton';
 import { AccountCard } from './AccountCard';
 
+interface ProfileHeadProps {
+  profile: Profile;
+  /** As it is being typed. */
+  name: string;
+  /** Reads the profile again. */
+  reload: () => Promise<void>;
+}
+
 /** Who is signed in, with the photo, which a tap changes. */
-export function ProfileHead({ profile, name }: { profile: Profile; name: string }) {
+export function ProfileHead({ profile, name, reload }: ProfileHeadProps) {
   const styles = useStyles();
   const { colors } = useTheme();
   const toast = useToast();
   const action = useAction();
   const busy = action.busy !== undefined;
-  // The session is read again after a new photo; the profile isn't, so that nothing typed is lost.
-  const photo = mediaUrl(useSessionStore((session) => session.photoUrl));
+  const photo = mediaUrl(profile.photo_url);
   const [broken, setBroken] = useState<string>();
 
   const changePhoto = (source: PickOptions['source']) =>
@@ -34,42 +40,48 @@ export function ProfileHead({ profile, name }: { profile: Profile; name: string 
         return Boolean(picked);
       },
       fail: 'Не удалось загрузить фото',
-      then: async (changed) => {
+      then: (changed) => {
         if (!changed) return;
         toast('Фото обновлено', 'success');
-        await loadSession();
+        void loadSession();
+        return reload();
       },
     });
 
   return (
     <AccountCard>
       <View style={styles.row}>
-        <Pressable
-          role="button"
-          accessibilityLabel="Сменить фото профиля"
-          disabled={busy}
-          style={styles.avatar}
-          onPress={() => changePhoto('library')}
-        >
-          {busy ? (
-            <ActivityIndicator color={colors.primary} accessibilityLabel="Загрузка" />
-          ) : photo && photo !== broken ? (
-            <Image source={photo} style={styles.photo} contentFit="cover" onError={() => setBroken(photo)} />
-          ) : (
-            <Icon name="account-outline" size={40} color={colors.textSecondary} />
+        <View style={styles.buttons}>
+          <Pressable
+            role="button"
+            accessibilityLabel="Сменить фото профиля"
+            disabled={busy}
+            style={styles.avatar}
+            onPress={() => changePhoto('library')}
+          >
+            {busy ? (
+              <ActivityIndicator color={colors.primary} accessibilityLabel="Загрузка" />
+            ) : photo && photo !== broken ? (
+              <Image source={photo} style={styles.photo} contentFit="cover" onError={() => setBroken(photo)} />
+            ) : (
+              <Icon name="account-outline" size={40} color={colors.textSecondary} />
+            )}
+          </Pressable>
+          {cameraAvailable && (
+            <IconButton
+              icon="camera-outline"
+              label="Снять фото"
+              disabled={busy}
+              onPress={() => changePhoto('camera')}
+            />
           )}
-        </Pressable>
+        </View>
         <View style={styles.texts}>
-          <Text numberOfLines={3} style={styles.name}>
-            {name}
-          </Text>
+          <Text style={styles.name}>{name}</Text>
           <Text style={styles.login}>
             {joinParts([profile.username && `@${profile.username}`, profile.role_title])}
           </Text>
         </View>
-        {cameraAvailable && (
-          <IconButton icon="camera-outline" label="Снять фото" disabled={busy} onPress={() => changePhoto('camera')} />
-        )}
       </View>
     </AccountCard>
   );
@@ -78,7 +90,8 @@ export function ProfileHead({ profile, name }: { profile: Profile; name: string 
 const AVATAR = 72;
 
 const useStyles = createStyles(({ colors, sizes, fonts }) => ({
-  row: { flexDirection: 'row', alignItems: 'center', gap: sizes.gap },
+  row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: sizes.gap },
+  buttons: { flexDirection: 'row', alignItems: 'center' },
   avatar: {
     width: AVATAR,
     height: AVATAR,
@@ -89,7 +102,8 @@ const useStyles = createStyles(({ colors, sizes, fonts }) => ({
     backgroundColor: colors.bgPrimary,
   },
   photo: { width: AVATAR, height: AVATAR },
-  texts: { flex: 1 },
+  // Where a surname has no room beside the photo, the name goes below it.
+  texts: { flexGrow: 1, flexShrink: 1, flexBasis: 180 },
   name: { fontSize: fonts.xl, fontWeight: '700', color: colors.text },
   login: { marginTop: 2, fontSize: fonts.sm, color: colors.textSecondary },
 }));

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { Text } from 'react-native';
-import { type FinanceSettings, getFinanceSettings, updateFinanceSettings } from '@/api/financeSettings';
+import { getFinanceSettings, updateFinanceSettings } from '@/api/financeSettings';
 import { getRecordControl, type RecordControl, updateRecordControl } from '@/api/recordControl';
 import { ErrorState, Loading } from '@/core/StateViews';
 import { createStyles } from '@/core/theme';
@@ -10,7 +10,7 @@ import { FormSheet } from '@/ui/FormSheet';
 import { DaysField } from './DaysField';
 import { inTurn } from './inTurn';
 import { RECORD_WINDOWS, typedDays, windowFault } from './recordWindows';
-import { SpendingFields } from './SpendingFields';
+import { SpendingFields, type SpendingRules } from './SpendingFields';
 
 /** What the owner sets for the whole organization. Each half is shown and saved only when it could be read. */
 export function RecordControlSheet({ onClose }: { onClose: () => void }) {
@@ -18,14 +18,19 @@ export function RecordControlSheet({ onClose }: { onClose: () => void }) {
   const control = useLoad([], getRecordControl, 'Не удалось загрузить настройки');
   const finance = useLoad([], getFinanceSettings, 'Не удалось загрузить настройки выделения средств');
   const [typed, setTyped] = useState<{ [name in keyof RecordControl]?: string }>({});
-  const [chosen, setChosen] = useState<FinanceSettings>({});
+  const [chosen, setChosen] = useState<Partial<SpendingRules>>({});
   const action = useAction();
   const [error, setError] = useState<string>();
 
   const readAgain = () => Promise.all([control.reload(), finance.reload()]);
   const loading = control.loading || finance.loading;
   const textOf = (name: keyof RecordControl) => typed[name] ?? String(control.data?.[name] ?? '');
-  const spending = finance.data && { ...finance.data, ...chosen };
+  const { require_allocation, self_expense_policy } = { ...finance.data, ...chosen };
+  // What the server leaves out is saved as it is shown.
+  const spending = {
+    require_allocation: require_allocation ?? false,
+    self_expense_policy: self_expense_policy ?? 'approval',
+  };
 
   const save = () => {
     const windows = control.data && {
@@ -38,7 +43,7 @@ export function RecordControlSheet({ onClose }: { onClose: () => void }) {
       send: (org) =>
         inTurn(
           async () => windows && updateRecordControl(org, windows),
-          async () => spending && updateFinanceSettings(org, spending),
+          async () => finance.data && updateFinanceSettings(org, { ...finance.data, ...spending }),
         ),
       done: 'Настройки сохранены',
       fail: 'Не удалось сохранить настройки',
@@ -74,8 +79,8 @@ export function RecordControlSheet({ onClose }: { onClose: () => void }) {
           ) : (
             <ErrorState text={control.error ?? ''} onRetry={readAgain} />
           )}
-          {spending ? (
-            <SpendingFields settings={spending} onChange={(change) => setChosen({ ...chosen, ...change })} />
+          {finance.data ? (
+            <SpendingFields rules={spending} onChange={(change) => setChosen({ ...chosen, ...change })} />
           ) : (
             <ErrorState text="Настройка недоступна: не удалось загрузить finance-settings." onRetry={readAgain} />
           )}

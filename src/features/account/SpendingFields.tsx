@@ -10,20 +10,22 @@ const POLICIES = [
   { value: 'blocked', label: 'Запрещать всем' },
 ] as const;
 
+export type SpendingRules = Required<Pick<FinanceSettings, 'require_allocation' | 'self_expense_policy'>>;
+
 interface SpendingFieldsProps {
-  settings: FinanceSettings;
-  onChange: (change: FinanceSettings) => void;
+  rules: SpendingRules;
+  onChange: (change: Partial<SpendingRules>) => void;
 }
 
 /** Whether money must be allocated before it is spent, and who may be paid back. */
-export function SpendingFields({ settings, onChange }: SpendingFieldsProps) {
+export function SpendingFields({ rules, onChange }: SpendingFieldsProps) {
   const styles = useStyles();
   return (
     <>
       <View>
         <TickBox
           label="Требовать выделение средств"
-          checked={Boolean(settings.require_allocation)}
+          checked={rules.require_allocation}
           onChange={(require_allocation) => onChange({ require_allocation })}
         />
         <Text style={styles.note}>
@@ -35,7 +37,7 @@ export function SpendingFields({ settings, onChange }: SpendingFieldsProps) {
         <SelectField
           label="Расход на себя (возмещение сотруднику)"
           options={POLICIES}
-          value={settings.self_expense_policy ?? 'approval'}
+          value={rules.self_expense_policy}
           onChange={(value) =>
             onChange({ self_expense_policy: POLICIES.find((policy) => policy.value === value)?.value })
           }

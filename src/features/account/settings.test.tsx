@@ -1,7 +1,7 @@
 import { fireEvent, screen } from '@testing-library/react-native';
 import { draw } from '@tests/draw';
 import { freshApp, OWNER } from '@tests/sandbox';
-import { getQueue } from '@/core/offlineQueue';
+import { flushQueue, getQueue } from '@/core/offlineQueue';
 import { RecordControlSheet } from './RecordControlSheet';
 import { SellerRequisitesSheet } from './SellerRequisitesSheet';
 
@@ -64,17 +64,36 @@ test('what could not be read is neither shown nor saved', async () => {
   expect(server.sent('PUT')).toEqual([]);
 });
 
-test('without a connection both halves wait for one; a refusal leaves the sheet open', async () => {
+test('spending rules that the server leaves out are saved as they are shown', async () => {
+  const server = await freshApp(OWNER);
+  server.fail('GET organizations/org-1/finance-settings', { status: 200, body: { confirmation_mode: 'all' } });
+  draw(<RecordControlSheet onClose={jest.fn()} />);
+  expect(await screen.findByRole('checkbox', { name: 'Требовать выделение средств' })).not.toBeChecked();
+  press('Сохранить');
+  await screen.findByText('Настройки сохранены');
+  expect(server.sent('PUT').map(({ body }) => JSON.parse(body))).toEqual([
+    { confirmation_mode: 'all', require_allocation: false, self_expense_policy: 'approval' },
+  ]);
+});
+
+test('without a connection both halves wait, and the sheet starts from them; a refusal leaves it open', async () => {
   const { server, onClose } = await openRecords();
+  press('Расход на себя (возмещение сотруднику): Разрешать всем — согласует другой');
+  press('Запрещать всем');
   server.fail('PUT', { status: 422, body: { detail: 'Не сейчас' } });
   press('Сохранить');
   await screen.findByText('Не сейчас');
   expect(onClose).not.toHaveBeenCalled();
+  type(MARKS, '7');
   server.fail('P', { drop: true }, 2);
   press('Сохранить');
   await screen.findByText(/^Нет сети/);
   expect(getQueue().map(({ method }) => method)).toEqual(['patch', 'put']);
   expect(onClose).toHaveBeenCalledTimes(1);
+  screen.unmount();
+  draw(<RecordControlSheet onClose={onClose} />);
+  expect((await screen.findByLabelText(MARKS)).props.value).toBe('7');
+  expect(button('Расход на себя (возмещение сотруднику): Запрещать всем')).toBeTruthy();
 });
 
 test('requisites are saved only over those that were read, blank ones as none', async () => {
@@ -98,4 +117,25 @@ test('requisites are saved only over those that were read, blank ones as none', 
   await screen.findByText('Реквизиты сохранены');
   expect(onClose).toHaveBeenCalledTimes(1);
   expect(server.db.organization).toEqual({ ...others, kpp: '402701999', bank_name: null, signatory_position: null });
+});
+
+test('requisites saved without a connection are not undone by the next save', async () => {
+  const server = await freshApp(OWNER);
+  server.fail('PUT', { drop: true });
+  for (const [label, text] of [
+    ['Расчётный счёт', '40702810900000000001'],
+    ['Банк', 'Северный банк'],
+  ] as const) {
+    draw(<SellerRequisitesSheet onClose={jest.fn()} />);
+    await screen.findByLabelText(label);
+    type(label, text);
+    press('Сохранить');
+    await screen.findByText(/^(Нет сети|Изменение сохранено)/);
+    screen.unmount();
+  }
+  expect(await flushQueue()).toMatchObject({ sent: 2, left: 0 });
+  expect(server.db.organization).toMatchObject({
+    bank_account: '40702810900000000001',
+    bank_name: 'Северный банк',
+  });
 });

@@ -1,4 +1,6 @@
 import { createAdminUser, type OrgUser, type Role, updateAdminUser } from '@/api/admin';
+import { withWaiting } from '@/core/offlineQueue';
+import { path } from '@/core/path';
 import { useForm } from '@/core/useForm';
 import type { Loaded } from '@/core/useLoad';
 import { emptyAccount, toSignUp } from '@/features/entry/newAccount';
@@ -38,7 +40,7 @@ interface UserFormProps {
 }
 
 export function UserForm({ user, roles, ...sheet }: UserFormProps) {
-  const form = useForm(user ? textsOf(user) : emptyUser);
+  const form = useForm(user ? textsOf(withWaiting(path`users/${user.id}`, user)) : emptyUser);
   const { username, password, ...profile } = toSignUp(form.values);
   const changes = { ...profile, role_id: form.values.role || null };
   return (

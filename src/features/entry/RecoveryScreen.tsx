@@ -1,10 +1,11 @@
 import { useState } from 'react';
 import { resetPasswordByEmail } from '@/api/account';
-import { createStyles } from '@/core/theme';
 import { FilterChips } from '@/ui/FilterChips';
+import { PrimaryButton } from '@/ui/fields';
 import { EntryPage } from './EntryPage';
 import { MailRequestForm } from './MailRequestForm';
-import { SmsRecoveryForm } from './SmsRecoveryForm';
+import { RequestLines } from './RequestLines';
+import { SmsRecoveryFields } from './SmsRecoveryFields';
 import { useMailRequest } from './useMailRequest';
 import { AFTER_CHANGE_MS, useReturnToLogin } from './useReturnToLogin';
 import { useSmsRecovery } from './useSmsRecovery';
@@ -15,7 +16,6 @@ const MODES = [
 ] as const;
 
 export function RecoveryScreen() {
-  const styles = useStyles();
   const [mode, setMode] = useState<(typeof MODES)[number]['value']>('email');
   const mail = useMailRequest({
     send: resetPasswordByEmail,
@@ -33,10 +33,16 @@ export function RecoveryScreen() {
 
   return (
     <EntryPage title="Восстановление пароля">
-      <FilterChips options={MODES} value={mode} onChange={choose} style={styles.modes} />
-      {mode === 'email' ? <MailRequestForm mail={mail} button="Отправить ссылку" /> : <SmsRecoveryForm sms={sms} />}
+      <FilterChips options={MODES} value={mode} onChange={choose} padded={false} />
+      {mode === 'email' ? (
+        <MailRequestForm mail={mail} button="Отправить ссылку" />
+      ) : (
+        <>
+          <SmsRecoveryFields sms={sms} />
+          <PrimaryButton title={sms.step} loading={sms.busy} disabled={sms.changed} onPress={sms.submit} />
+          <RequestLines {...sms} />
+        </>
+      )}
     </EntryPage>
   );
 }
-
-const useStyles = createStyles(() => ({ modes: { paddingHorizontal: 0, paddingBottom: 0 } }));

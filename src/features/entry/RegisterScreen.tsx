@@ -6,6 +6,7 @@ import { useForm } from '@/core/useForm';
 import { PrimaryButton, TextField } from '@/ui/fields';
 import { EntryPage } from './EntryPage';
 import { accountFault, emptyAccount, toSignUp } from './newAccount';
+import { PersonFields } from './PersonFields';
 import { RequestLines } from './RequestLines';
 import { showLogin } from './showLogin';
 import { useRequest } from './useRequest';
@@ -44,25 +45,7 @@ function AccountForm({ onDone }: { onDone: () => void }) {
 
   return (
     <>
-      <TextField label="Имя" required autoComplete="given-name" {...form.text('name')} />
-      <TextField label="Фамилия" required autoComplete="family-name" {...form.text('surname')} />
-      <TextField label="Отчество" autoComplete="additional-name" {...form.text('patronymic')} />
-      <TextField
-        label="Телефон"
-        required
-        placeholder="+7 999 000-00-00"
-        keyboardType="phone-pad"
-        autoComplete="tel"
-        {...form.text('phone')}
-      />
-      <TextField
-        label="E-mail"
-        required
-        keyboardType="email-address"
-        autoCapitalize="none"
-        autoComplete="email"
-        {...form.text('email')}
-      />
+      <PersonFields text={form.text} own />
       <TextField
         label="Логин"
         required

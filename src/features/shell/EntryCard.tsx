@@ -36,13 +36,13 @@ export function EntryCard(props: EntryCardProps) {
       </View>
       <View style={styles.texts}>
         <View style={styles.head}>
-          <Text numberOfLines={1} style={styles.title}>
+          <Text numberOfLines={2} style={styles.title}>
             {title}
           </Text>
           {later && <Text style={styles.soon}>скоро</Text>}
         </View>
         {text ? (
-          <Text numberOfLines={2} style={styles.text}>
+          <Text numberOfLines={3} style={styles.text}>
             {text}
           </Text>
         ) : null}

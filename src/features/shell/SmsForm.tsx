@@ -32,7 +32,7 @@ export function SmsForm({ sms }: { sms: ReturnType<typeof useSmsSignIn> }) {
       )}
       <SignInButton
         title={sms.requested ? 'Войти' : 'Получить код'}
-        busy={sms.requesting || isLoading}
+        busy={sms.busy || isLoading}
         onPress={sms.submit}
       />
       {sms.info ? <Text style={styles.info}>{sms.info}</Text> : null}

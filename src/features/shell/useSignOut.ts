@@ -2,19 +2,19 @@ import { useAuthStore } from '@/core/auth';
 import { useConfirm } from '@/core/confirm';
 import { getPendingCount, readQueue } from '@/core/offlineQueue';
 
-/** Signs out; asks first when that would throw away changes that still wait for a connection. */
-export function useSignOut() {
+/** Signs out. It asks first when changes that still wait for a connection would be lost, or `always`. */
+export function useSignOut({ always = false } = {}) {
   const confirm = useConfirm();
   const signOut = useAuthStore((auth) => auth.signOut);
   return async () => {
     await readQueue();
     const waiting = getPendingCount();
     const question = {
-      title: 'Выйти из приложения?',
-      message: `Не отправлено изменений: ${waiting}. При выходе они пропадут.`,
+      title: 'Выйти из аккаунта?',
+      message: waiting ? `Не отправлено изменений: ${waiting}. При выходе они пропадут.` : undefined,
       confirmText: 'Выйти',
       destructive: true,
     };
-    if (waiting === 0 || (await confirm(question))) await signOut();
+    if (!(waiting || always) || (await confirm(question))) await signOut();
   };
 }

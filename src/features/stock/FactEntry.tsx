@@ -1,36 +1,35 @@
 import { type ReactElement, useState } from 'react';
-import { Text, View } from 'react-native';
-import { createStore } from 'zustand';
+import { FlatList, Text, View } from 'react-native';
+import { KeyboardAvoidingView } from 'react-native-keyboard-controller';
 import { cancelInventory, type InventoryCount, postInventory, setInventoryFact } from '@/api/inventory';
 import { createStyles } from '@/core/theme';
 import { useAction } from '@/core/useAction';
-import { DataList } from '@/ui/DataList';
 import { FieldError } from '@/ui/FieldError';
 import { PrimaryButton } from '@/ui/PrimaryButton';
 import { FactRow } from './FactRow';
-import { type FactTexts, factTexts, isWrong, readFacts } from './facts';
+import { factsOf, factText, isWrong, readFacts } from './facts';
 import { materialOf } from './inventoryCard';
 
 interface FactEntryProps {
   count: InventoryCount;
-  onSaved: (count: InventoryCount) => void;
-  onCancelled: () => Promise<void>;
+  onChange: (count: InventoryCount) => void;
+  reload: () => Promise<void>;
   footer: ReactElement;
 }
 
 /** Takes the counted quantities of a draft, saves them, and posts or cancels the count. */
-export function FactEntry({ count, onSaved, onCancelled, footer }: FactEntryProps) {
+export function FactEntry({ count, onChange, reload, footer }: FactEntryProps) {
   const styles = useStyles();
   const { id, lines = [] } = count;
-  // Outside React's state: a keystroke draws its own row anew, not a thousand.
-  const [texts] = useState(() => createStore<FactTexts>(() => factTexts(lines)));
+  const facts = factsOf(id);
+  const [saves, setSaves] = useState(0);
   const [error, setError] = useState<string>();
   const action = useAction();
   const busy = action.busy !== undefined;
 
   const save = (key: 'save' | 'post') => {
-    const typed = texts.getState();
-    const wrong = lines.find((line) => isWrong(typed[line.id]));
+    const typed = facts.getState();
+    const wrong = lines.find((line) => isWrong(factText(line, typed)));
     if (wrong) return setError(`Введите число: ${materialOf(wrong)}`);
     return action.run({
       key,
@@ -42,8 +41,9 @@ export function FactEntry({ count, onSaved, onCancelled, footer }: FactEntryProp
       showError: setError,
       then: (saved) => {
         if (!saved) return;
-        texts.setState(factTexts(saved.lines ?? []), true);
-        onSaved(saved);
+        facts.setState({}, true);
+        setSaves(saves + 1);
+        onChange(saved);
       },
     });
   };
@@ -54,18 +54,27 @@ export function FactEntry({ count, onSaved, onCancelled, footer }: FactEntryProp
       send: (org) => cancelInventory(org, id),
       fail: 'Не удалось отменить',
       showError: setError,
-      then: onCancelled,
+      then: () => {
+        onChange({ ...count, status: 'cancelled' });
+        return reload();
+      },
     });
 
   return (
-    <>
-      <DataList
+    <KeyboardAvoidingView behavior="padding" automaticOffset style={styles.fill}>
+      {/* Not a list that reuses its rows: the cursor would stay in a field that by then belongs to another line. */}
+      <FlatList
         data={lines}
-        keyExtractor={(line) => line.id}
-        renderItem={(line) => <FactRow line={line} texts={texts} locked={busy} />}
-        expandable={false}
-        header={<Text style={styles.hint}>Введите фактические количества (пусто — как по учёту):</Text>}
-        footer={
+        // After a save each field starts anew with what was saved.
+        keyExtractor={(line) => `${line.id} ${saves}`}
+        renderItem={({ item }) => (
+          <FactRow line={item} facts={facts} locked={busy} onType={() => error && setError(undefined)} />
+        )}
+        windowSize={5}
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={styles.content}
+        ListHeaderComponent={<Text style={styles.hint}>Введите фактические количества (пусто — как по учёту):</Text>}
+        ListFooterComponent={
           <View style={styles.footer}>
             <PrimaryButton
               title="Отменить инвентаризацию"
@@ -100,11 +109,13 @@ export function FactEntry({ count, onSaved, onCancelled, footer }: FactEntryProp
           />
         </View>
       </View>
-    </>
+    </KeyboardAvoidingView>
   );
 }
 
 const useStyles = createStyles(({ colors, sizes, fonts }) => ({
+  fill: { flex: 1 },
+  content: { padding: sizes.screenPadding, paddingTop: 4 },
   hint: { marginBottom: 8, fontSize: fonts.sm, color: colors.textSecondary },
   footer: { marginTop: 16, gap: 16 },
   bar: {

@@ -1,41 +1,58 @@
-import { Text, View } from 'react-native';
+import { Text, TextInput, View } from 'react-native';
 import { type StoreApi, useStore } from 'zustand';
 import type { InventoryCountLine } from '@/api/inventory';
-import { createStyles } from '@/core/theme';
-import { TextField } from '@/ui/TextField';
-import { type FactTexts, isWrong } from './facts';
+import { createStyles, useTheme } from '@/core/theme';
+import { FieldError } from '@/ui/FieldError';
+import { useFieldStyles } from '@/ui/fieldStyles';
+import { factText, isWrong, type TypedFacts } from './facts';
 import { materialOf } from './inventoryCard';
 
 interface FactRowProps {
   line: InventoryCountLine;
-  texts: StoreApi<FactTexts>;
+  facts: StoreApi<TypedFacts>;
   locked: boolean;
+  onType: () => void;
 }
 
-export function FactRow({ line, texts, locked }: FactRowProps) {
+export function FactRow({ line, facts, locked, onType }: FactRowProps) {
   const styles = useStyles();
-  const text = useStore(texts, (typed) => typed[line.id] ?? '');
+  const field = useFieldStyles();
+  const { colors } = useTheme();
+  // The field keeps its own text; the row is drawn anew only when that stops or starts to be a number.
+  const wrong = useStore(facts, (typed) => isWrong(factText(line, typed)));
+  const type = (text: string) => {
+    facts.setState({ [line.id]: text });
+    onType();
+  };
   return (
     <View style={styles.row}>
-      <Text numberOfLines={2} style={styles.title}>
-        {`${materialOf(line)} · учёт ${line.book_quantity}`}
-      </Text>
-      <TextField
-        placeholder="Факт"
-        accessibilityLabel={`Факт: ${materialOf(line)}`}
-        keyboardType="numeric"
-        value={text}
-        onChangeText={(next) => texts.setState({ [line.id]: next })}
-        editable={!locked}
-        error={isWrong(text) ? 'Введите число' : undefined}
-        style={styles.fact}
-      />
+      <View style={styles.texts}>
+        <Text numberOfLines={2} style={styles.title}>
+          {materialOf(line)}
+        </Text>
+        <Text style={styles.book}>учёт {line.book_quantity}</Text>
+      </View>
+      <View style={styles.fact}>
+        <TextInput
+          accessibilityLabel={`Факт: ${materialOf(line)}`}
+          placeholder="Факт"
+          placeholderTextColor={colors.placeholder}
+          keyboardType="numeric"
+          defaultValue={factText(line, facts.getState())}
+          onChangeText={type}
+          editable={!locked}
+          style={[field.input, wrong && field.wrong]}
+        />
+        <FieldError text={wrong ? 'Введите число' : undefined} />
+      </View>
     </View>
   );
 }
 
 const useStyles = createStyles(({ colors, fonts }) => ({
-  row: { flexDirection: 'row', alignItems: 'center', gap: 10 },
-  title: { flex: 1, fontSize: fonts.md, color: colors.text },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 10, paddingBottom: 10 },
+  texts: { flex: 1 },
+  title: { fontSize: fonts.md, color: colors.text },
+  book: { fontSize: fonts.sm, color: colors.textSecondary },
   fact: { width: 110 },
 }));

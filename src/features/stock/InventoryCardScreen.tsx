@@ -18,7 +18,7 @@ export function InventoryCardScreen() {
   return (
     <PageShell title="Инвентаризация" maxWidth={760} backMode="history" backTo="/inventory" backLabel="Инвентаризация">
       {count.data?.status === 'draft' ? (
-        <FactEntry key={id} count={count.data} onSaved={count.set} onCancelled={count.reload} footer={card} />
+        <FactEntry key={id} count={count.data} onChange={count.set} reload={count.reload} footer={card} />
       ) : (
         <ScrollView contentContainerStyle={styles.page}>{card}</ScrollView>
       )}

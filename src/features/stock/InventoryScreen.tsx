@@ -10,13 +10,14 @@ import { PageShell } from '@/features/shell/PageShell';
 import { LoadedList } from '@/ui/LoadedList';
 import { PrimaryButton } from '@/ui/PrimaryButton';
 import { useReloadOnReturn } from '@/ui/useReloadOnReturn';
-import { NewInventorySheet } from './NewInventorySheet';
+import { NewInventorySheet, useInventoryForm } from './NewInventorySheet';
 
 const open = (id: string) => router.push({ pathname: '/inventory/[id]', params: { id } });
 
 export function InventoryScreen() {
   const styles = useStyles();
   const [starting, setStarting] = useState(false);
+  const form = useInventoryForm();
   const counts = useLoad([], (org) => getInventories(org), 'Не удалось загрузить инвентаризации');
   useReloadOnReturn(counts.reload);
   return (
@@ -32,7 +33,7 @@ export function InventoryScreen() {
         emptyText="Инвентаризаций ещё не было."
         expandable={false}
       />
-      {starting && <NewInventorySheet onClose={() => setStarting(false)} onStarted={open} />}
+      {starting && <NewInventorySheet form={form} onClose={() => setStarting(false)} onStarted={open} />}
     </PageShell>
   );
 }

@@ -23,14 +23,17 @@ async function getCountedPlaces(org: string) {
 
 const isPlaceType = (type: string): type is PlaceType => type === 'warehouse' || type === 'object';
 
+/** Held by the screen, so that what is entered outlives the sheet. */
+export const useInventoryForm = () => useForm({ place: '', comment: '' });
+
 interface NewInventorySheetProps {
+  form: ReturnType<typeof useInventoryForm>;
   onClose: () => void;
   onStarted: (id: string) => void;
 }
 
-export function NewInventorySheet({ onClose, onStarted }: NewInventorySheetProps) {
+export function NewInventorySheet({ form, onClose, onStarted }: NewInventorySheetProps) {
   const places = useLoad([], getCountedPlaces, 'Не удалось загрузить места');
-  const form = useForm({ place: '', comment: '' });
   const action = useAction();
   const [error, setError] = useState<string>();
 
@@ -45,6 +48,7 @@ export function NewInventorySheet({ onClose, onStarted }: NewInventorySheetProps
       showError: setError,
       then: (count) => {
         onClose();
+        form.clear();
         if (count) onStarted(count.id);
       },
     });

@@ -44,7 +44,7 @@ export function PlacesScreen() {
 
   const chooseTab = (next: typeof tab) => {
     setTab(next);
-    void warehouses.reload();
+    if (next === 'warehouses') void warehouses.reload();
   };
 
   return (

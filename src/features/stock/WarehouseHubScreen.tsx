@@ -37,7 +37,7 @@ export function WarehouseHubScreen() {
           sections={warehouse.data ? [...model.sections, ...stockSections(balances, movements)] : []}
           loading={warehouse.loading || balances.loading || movements.loading}
           error={warehouse.error}
-          onRetry={warehouse.reload}
+          onRetry={() => Promise.all([warehouse.reload(), balances.reload(), movements.reload()])}
         />
       </ScrollView>
     </PageShell>

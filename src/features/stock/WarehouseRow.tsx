@@ -14,14 +14,14 @@ interface WarehouseRowProps {
 export function WarehouseRow({ warehouse, busy, onEdit, onArchive, onOpen }: WarehouseRowProps) {
   const styles = useStyles();
   const { title, address, responsible_user_name, comment, is_archived, is_transit } = warehouse;
-  const lines = [address, responsible_user_name && `Ответственный: ${responsible_user_name}`, comment];
+  const lines = { address, responsible: responsible_user_name && `Ответственный: ${responsible_user_name}`, comment };
   return (
     <View style={styles.row}>
       <View style={styles.texts}>
         <Text style={styles.title}>{title}</Text>
-        {lines.map((line) =>
+        {Object.entries(lines).map(([name, line]) =>
           line ? (
-            <Text key={line} style={styles.line}>
+            <Text key={name} style={styles.line}>
               {line}
             </Text>
           ) : null,

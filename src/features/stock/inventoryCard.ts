@@ -13,7 +13,7 @@ const total = (value?: number | null) => (value === undefined ? undefined : valu
 
 function lineRow(line: InventoryCountLine): CardRow {
   const { book_quantity, fact_quantity, delta } = line;
-  const fact = fact_quantity === null ? 'факт не введён' : `факт ${fact_quantity}`;
+  const fact = fact_quantity === null || fact_quantity === undefined ? 'факт не введён' : `факт ${fact_quantity}`;
   return {
     label: materialOf(line),
     value: joinParts([`учёт ${book_quantity}`, fact, Boolean(delta) && `расхождение ${delta}`]),

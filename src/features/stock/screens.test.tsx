@@ -11,7 +11,10 @@ import { WarehouseHubScreen } from './WarehouseHubScreen';
 let mockParams: Record<string, string> = {};
 jest.mock('expo-router', () => ({ router: { push: jest.fn() }, useLocalSearchParams: () => mockParams }));
 jest.mock('@/features/shell/PageShell', () => ({
-  PageShell: ({ children, headerRight }: PropsWithChildren<{ headerRight?: ReactNode }>) => [headerRight, children],
+  PageShell: ({ children, headerRight }: PropsWithChildren<{ headerRight?: ReactNode }>) => {
+    const { createElement, Fragment } = jest.requireActual('react');
+    return createElement(Fragment, null, headerRight, children);
+  },
 }));
 
 const button = (name: string) => screen.getByRole('button', { name });
@@ -93,7 +96,7 @@ describe('a count', () => {
     press('Сохранить факт');
     await answered();
     expect(screen.getByText('Не удалось сохранить факт')).toBeTruthy();
-    expect(fact().props.value).toBe('1 250,5');
+    expect(screen.queryByText(/^Введите число/)).toBeNull();
 
     const post = button('Провести (создать движения)');
     fireEvent.press(post);
@@ -104,5 +107,23 @@ describe('a count', () => {
     expect(screen.getByText('Проведена')).toBeTruthy();
     const balances = await getBalances('org-1', { q: title, warehouse_id: count.location_id });
     expect(balances[0]?.quantity).toBe(1250.5);
+  });
+
+  test('typed facts outlive a step back, and a cancelled count can no longer be changed', async () => {
+    const server = await open(<InventoryCardScreen />, { id: 'inventory-1' });
+    const [first] = (await getInventory('org-1', 'inventory-1')).lines ?? [];
+    const fact = () => screen.getByLabelText(`Факт: ${first?.material_title}`);
+    fireEvent.changeText(fact(), '77');
+    screen.unmount();
+    draw(<InventoryCardScreen />);
+    await answered();
+    expect(fact().props.defaultValue).toBe('77');
+
+    // The reload after it fails.
+    server.fail('GET organizations/org-1/inventory/', { status: 500 });
+    press('Отменить инвентаризацию');
+    await answered();
+    expect(screen.queryByLabelText(/^Факт/)).toBeNull();
+    expect(screen.queryByRole('button', { name: 'Сохранить факт' })).toBeNull();
   });
 });

@@ -1,5 +1,5 @@
 import type { InventoryCountLine } from '@/api/inventory';
-import { factTexts, isWrong, readFacts } from './facts';
+import { factText, isWrong, readFacts } from './facts';
 import { buildInventoryCardModel } from './inventoryCard';
 import { balanceValue, summarizeStock } from './stockSummary';
 
@@ -35,12 +35,13 @@ test.each([
   ['0', 0],
 ])('a fact typed as "%s" is sent as %s', (text, fact_quantity) => {
   expect(isWrong(text)).toBe(false);
-  expect(readFacts([line('a')], { a: text })).toEqual([{ id: 'a', fact_quantity }]);
+  expect(readFacts([line('a', 7)], { a: text })).toEqual([{ id: 'a', fact_quantity }]);
 });
 
-test('a word is no fact, and stored facts show as they are', () => {
+test('a word is no fact, and a saved fact stays where nothing was typed', () => {
   expect(['12x', 'много', '1,2,3'].map(isWrong)).toEqual([true, true, true]);
-  expect(factTexts([line('a'), line('b', 0), line('c', 1.5)])).toEqual({ a: '', b: '0', c: '1.5' });
+  expect([line('a'), line('b', 0), line('c', 1.5)].map((one) => factText(one, { c: '2' }))).toEqual(['', '0', '2']);
+  expect(readFacts([line('b', 0)], {})).toEqual([{ id: 'b', fact_quantity: 0 }]);
 });
 
 test('a count says what differs from the books', () => {

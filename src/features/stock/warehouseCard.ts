@@ -34,7 +34,9 @@ function sectionOf<T>(
   section: Pick<CardSection, 'key' | 'title' | 'icon'>,
   toRow: (item: T) => CardRow,
 ): CardSection[] {
-  const failure: CardRow[] = error ? [{ label: error, value: 'Повторить', onPress: reload, tone: 'danger' }] : [];
+  const failure: CardRow[] = error
+    ? [{ label: error, value: 'Повторить', onPress: reload, icon: 'alert-circle-outline' }]
+    : [];
   const rows = [...failure, ...data.slice(0, MOST_ROWS).map(toRow)];
   const title = data.length ? `${section.title} (${data.length})` : section.title;
   return rows.length ? [{ ...section, title, rows }] : [];

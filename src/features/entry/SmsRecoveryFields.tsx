@@ -1,14 +1,10 @@
-import { View } from 'react-native';
-import { createStyles } from '@/core/theme';
-import { PrimaryButton, TextField } from '@/ui/fields';
-import { RequestLines } from './RequestLines';
+import { TextField } from '@/ui/fields';
 import type { useSmsRecovery } from './useSmsRecovery';
 
 /** On the recovery screen, and in a sheet for those who are signed in. */
-export function SmsRecoveryForm({ sms }: { sms: ReturnType<typeof useSmsRecovery> }) {
-  const styles = useStyles();
+export function SmsRecoveryFields({ sms }: { sms: ReturnType<typeof useSmsRecovery> }) {
   return (
-    <View style={styles.form}>
+    <>
       <TextField
         label="Телефон"
         required
@@ -41,15 +37,6 @@ export function SmsRecoveryForm({ sms }: { sms: ReturnType<typeof useSmsRecovery
           />
         </>
       )}
-      <PrimaryButton
-        title={sms.requested ? 'Изменить пароль' : 'Получить код'}
-        loading={sms.busy}
-        disabled={sms.changed}
-        onPress={sms.submit}
-      />
-      <RequestLines {...sms} />
-    </View>
+    </>
   );
 }
-
-const useStyles = createStyles(({ sizes }) => ({ form: { gap: sizes.gap } }));
