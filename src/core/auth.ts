@@ -39,7 +39,8 @@ interface AuthActions {
 
 export const useAuthStore = create<AuthState & AuthActions>()((set, get) => {
   async function enter(ask: () => Promise<TokenReply>, fallback: string): Promise<boolean> {
-    if (get().isLoading) return false;
+    // One way in at a time; a code that comes late doesn't replace whoever is signed in by then.
+    if (get().isLoading || get().isAuthenticated) return false;
     set({ isLoading: true, error: undefined });
     try {
       const { access_token, refresh_token } = (await ask()) ?? {};

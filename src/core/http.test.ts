@@ -87,6 +87,7 @@ describe('what waits for a connection', () => {
   test.each<[string, () => Promise<unknown>, boolean]>([
     ['a POST', () => api.post('directions/', { title: 'Кровля' }), true],
     ['a DELETE', () => api.delete('directions/1'), true],
+    ['a POST without a body, which may have been sent', () => api.post('directions/1/pay'), false],
     ['a GET', () => api.get('directions/'), false],
     ['an upload', () => api.post('directions/', form), false],
     ['a sign-in', () => api.post('users/login_sms', { phone: '+79990000000' }), false],

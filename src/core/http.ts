@@ -33,7 +33,8 @@ const mayWait = ({ method, url, data, responseType = 'json', queue = true }: Cal
   responseType === 'json' &&
   !(data instanceof FormData) &&
   !isAuthPath(url) &&
-  (!mayHaveArrived(failure) || isRepeatable(method, data));
+  // Of a request without a body nobody can tell whether it was sent.
+  (isRepeatable(method, data) || (data !== undefined && !mayHaveArrived(failure)));
 
 const signed = <T>({ queue, ...call }: Call, access?: string) =>
   exchange<T>(access ? { ...call, headers: { ...call.headers, Authorization: `Bearer ${access}` } } : call);
@@ -61,7 +62,11 @@ async function send<T>(given: Call): Promise<AxiosResponse<T>> {
   if (hasOwnAuthorization(call)) return signed<T>(call);
   const user = currentUser();
   const url = axios.getUri({ url: call.url, params: call.params });
-  const isOrdered = user !== undefined && call.queue !== false && ['put', 'patch', 'delete'].includes(call.method);
+  const isOrdered =
+    user !== undefined &&
+    call.queue !== false &&
+    ['put', 'patch', 'delete'].includes(call.method) &&
+    !(call.data instanceof FormData);
   if (isOrdered && (await isBehindOlder(url))) {
     await enqueue(call.method, url, call.data);
     throw new QueuedOfflineError('Изменение сохранено и отправится после предыдущих');

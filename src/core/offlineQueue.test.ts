@@ -13,6 +13,7 @@ import {
 } from './offlineQueue';
 import { clearTokens } from './tokens';
 import { transport } from './transport';
+import { editQueue } from './waitingWrites';
 
 const create = (title: string) => enqueue('post', 'directions/', { title });
 const stored = async () => JSON.parse((await AsyncStorage.getItem('crm_offline_queue')) ?? '[]');
@@ -86,6 +87,28 @@ test.each([
   expect(await flushQueue()).toEqual({ sent: 0, dropped: 0, left: 0, [outcome]: 1 });
 });
 
+test('a POST whose reply was still awaited when the app was closed is not sent again', async () => {
+  const server = await freshApp(OWNER);
+  await create('Кровля');
+  await editQueue((all) => all.map((record) => ({ ...record, isSent: true })));
+  expect(await flushQueue()).toEqual({ sent: 0, dropped: 1, left: 0 });
+  expect(server.sent('POST directions/')).toEqual([]);
+});
+
+test('a write that keeps failing holds up the others of its path only for its first tries', async () => {
+  const server = await freshApp(OWNER);
+  await create('Кровля');
+  await create('Фасад');
+  server.fail('POST directions/', { status: 500 }, RETRY_DELAYS_MS.length);
+  for (const delay of RETRY_DELAYS_MS) {
+    expect(await flushQueue()).toMatchObject({ sent: 0 });
+    later(delay + 1000);
+  }
+  server.fail('POST directions/', { status: 500 });
+  expect(await flushQueue()).toEqual({ sent: 1, dropped: 0, left: 1 });
+  expect(server.db.directions[0]).toMatchObject({ title: 'Фасад' });
+});
+
 test('a POST that the server got, but never answered, is not sent twice', async () => {
   await freshApp(OWNER);
   await create('Кровля');
@@ -149,6 +172,7 @@ test("another user's writes are neither sent nor counted, nor lost at sign-out",
   await create('Кровля');
   // The tokens are lost, as after a refused renewal.
   await clearTokens();
+  await useAuthStore.getState().bootstrap();
   await useAuthStore.getState().signIn(...WORKER);
   expect([getPendingCount(), await flushQueue()]).toEqual([0, { sent: 0, dropped: 0, left: 0 }]);
   await useAuthStore.getState().signOut();
@@ -161,6 +185,7 @@ test('nothing is sent under the name of a user whom the server has not named yet
   const server = await freshApp(OWNER);
   await create('Кровля');
   await clearTokens();
+  await useAuthStore.getState().bootstrap();
   server.fail('GET users/me', { drop: true }, 2);
   await useAuthStore.getState().signIn(...WORKER);
   expect(await flushQueue()).toEqual({ sent: 0, dropped: 0, left: 0 });

@@ -9,7 +9,7 @@ import { editQueue, getPendingCount, getQueue, type QueuedRequest, readQueue } f
 /*
  * Writes that got no connection wait on the device and are sent later, oldest first, one at a time:
  * - each belongs to the user who made it;
- * - writes to one path, and archiving and unarchiving one record, keep their order over failed tries;
+ * - writes to one path, and archiving and unarchiving one record, keep their order over the first failed tries;
  * - what the server refuses for good is dropped, everything else waits for its next try.
  */
 
@@ -114,11 +114,15 @@ export const removeFromQueue = (id: string) => editQueue((all) => all.filter((re
 /** Drops what the given user still has waiting, by default the signed-in one. */
 export const clearQueue = (user = currentUser()) => editQueue((all) => all.filter((record) => record.user !== user));
 
-async function send({ method, url, data }: QueuedRequest) {
+const change = (id: string, fields: Partial<QueuedRequest>) =>
+  editQueue((all) => all.map((record) => (record.id === id ? { ...record, ...fields } : record)));
+
+async function send({ id, method, url, data }: QueuedRequest): Promise<{ access?: string; failure?: unknown }> {
   const { access } = await getTokens();
   const headers = access ? { Authorization: `Bearer ${access}` } : undefined;
+  const onSent = () => void change(id, { isSent: true });
   try {
-    await exchange({ method, url, data, headers, timeout: REPLAY_TIMEOUT_MS });
+    await exchange({ method, url, data, headers, onSent, timeout: REPLAY_TIMEOUT_MS });
     return { access };
   } catch (failure) {
     return { access, failure };
@@ -127,25 +131,24 @@ async function send({ method, url, data }: QueuedRequest) {
 
 /** Sends one write and says what became of it. */
 async function replay(record: QueuedRequest): Promise<Outcome> {
+  const isRisky = !isRepeatable(record.method, record.data);
+  // The server may have made the record, though the app was closed before the reply: a second try could make it twice.
+  if (record.isSent && isRisky) return 'unanswered';
   const first = await send(record);
   if (!first.failure) return 'sent';
-  // The server may have made the record: a second try could make it twice.
-  if (wasSent(first.failure) && !isRepeatable(record.method, record.data)) return 'unanswered';
+  if (wasSent(first.failure) && isRisky) return 'unanswered';
   if (replyStatus(first.failure) !== 401) return isRefusal(first.failure) ? 'refused' : 'later';
   const renewed = await refreshTokens(first.access).catch(() => false);
   if (!renewed || record.user !== currentUser()) return 'later';
-  return (await send(record)).failure ? 'later' : 'sent';
+  const { failure } = await send(record);
+  if (!failure) return 'sent';
+  return wasSent(failure) && isRisky ? 'unanswered' : 'later';
 }
 
-const backOff = ({ id }: QueuedRequest) =>
-  editQueue((all) =>
-    all.map((record) => {
-      if (record.id !== id) return record;
-      const attempts = record.attempts + 1;
-      const delay = RETRY_DELAYS_MS[Math.min(attempts, RETRY_DELAYS_MS.length) - 1] ?? 0;
-      return { ...record, attempts, nextAttemptAt: Date.now() + delay };
-    }),
-  );
+function backOff({ id, attempts }: QueuedRequest) {
+  const delay = RETRY_DELAYS_MS[Math.min(attempts, RETRY_DELAYS_MS.length - 1)] ?? 0;
+  return change(id, { attempts: attempts + 1, nextAttemptAt: Date.now() + delay, isSent: false });
+}
 
 async function sendDue(): Promise<FlushResult> {
   const now = Date.now();
@@ -161,7 +164,8 @@ async function sendDue(): Promise<FlushResult> {
       count[outcome] += 1;
       continue;
     }
-    heldBack.add(subject(record.url));
+    // One that has failed for good, it seems, no longer holds up the others.
+    if (record.attempts < RETRY_DELAYS_MS.length) heldBack.add(subject(record.url));
     if (isDue) await backOff(record);
   }
   const { sent, ...lost } = count;

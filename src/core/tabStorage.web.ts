@@ -1,3 +1,5 @@
+import * as turns from './turns';
+
 // In a browser each tab has a sign-in of its own, while the changes that wait are stored once for all tabs.
 export const tabStorage = {
   getItem: async (key: string) => sessionStorage.getItem(key),
@@ -5,10 +7,16 @@ export const tabStorage = {
   removeItem: async (key: string) => sessionStorage.removeItem(key),
 };
 
-export const exclusively = <T>(name: string, step: () => Promise<T>): Promise<T> => navigator.locks.request(name, step);
+// Browsers have locks over all tabs only on secure addresses; elsewhere each tab keeps its own order.
+const locks: LockManager | undefined = navigator.locks;
+
+export const exclusively = <T>(name: string, step: () => Promise<T>): Promise<T> =>
+  locks ? locks.request(name, step) : turns.exclusively(name, step);
 
 export const unlessRunning = <T>(name: string, step: () => Promise<T>): Promise<T | undefined> =>
-  navigator.locks.request(name, { ifAvailable: true }, async (lock) => (lock ? step() : undefined));
+  locks
+    ? locks.request(name, { ifAvailable: true }, async (lock) => (lock ? step() : undefined))
+    : turns.unlessRunning(name, step);
 
 export const isShared = true;
 

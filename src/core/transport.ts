@@ -11,17 +11,21 @@ export const transport = axios.create({ baseURL: SERVER_URL });
 export interface Exchange extends Pick<AxiosRequestConfig, 'method' | 'url' | 'params' | 'headers' | 'responseType'> {
   data?: unknown;
   timeout?: number;
+  /** Told as soon as the request's body has left the device. */
+  onSent?: () => void;
 }
 
 /**
  * One request and its reply, nothing more: no bearer, no renewal, no queue. It keeps its own time, since Android
  * doesn't end a request whose server is merely slow, and may report a time-out as a plain network error.
  */
-export async function exchange<T>({ timeout = DEFAULT_TIMEOUT_MS, ...request }: Exchange): Promise<AxiosResponse<T>> {
+export async function exchange<T>(call: Exchange): Promise<AxiosResponse<T>> {
+  const { timeout = DEFAULT_TIMEOUT_MS, onSent, ...request } = call;
   const clock = new AbortController();
   const timer = setTimeout(() => clock.abort(), timeout);
   let bodySent = false;
   const onUploadProgress = () => {
+    if (!bodySent) onSent?.();
     bodySent = true;
   };
   try {

@@ -14,12 +14,16 @@ export interface QueuedRequest {
   user: string | number;
   attempts: number;
   nextAttemptAt: number;
+  /** Its body has left the device, and no reply has come so far. */
+  isSent?: boolean;
 }
 
 const STORAGE_KEY = 'crm_offline_queue';
 
 let records: QueuedRequest[] = [];
 let isRead = false;
+/** False when the device couldn't store the list: then only the one in memory is right. */
+let isStored = true;
 const listeners = new Set<(count: number) => void>();
 
 const isMine = ({ user }: QueuedRequest) => user === useSessionStore.getState().userId;
@@ -43,7 +47,7 @@ function show(next: QueuedRequest[]) {
 }
 
 async function read() {
-  if (isRead && !isShared) return;
+  if (isRead && !(isShared && isStored)) return;
   try {
     const stored: unknown = JSON.parse((await AsyncStorage.getItem(STORAGE_KEY)) ?? '[]');
     if (Array.isArray(stored) && (stored.length || records.length)) show(stored);
@@ -63,7 +67,10 @@ export const editQueue = (edit: (all: QueuedRequest[]) => QueuedRequest[]) =>
     const stored = next.length
       ? AsyncStorage.setItem(STORAGE_KEY, JSON.stringify(next))
       : AsyncStorage.removeItem(STORAGE_KEY);
-    await stored.catch(() => {});
+    isStored = await stored.then(
+      () => true,
+      () => false,
+    );
   });
 
 /** Takes up what is stored by now. */

@@ -1,6 +1,8 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { createRole, type Permission, type Role, updateRole } from '@/api/admin';
+import { withWaiting } from '@/core/offlineQueue';
+import { path } from '@/core/path';
 import { ErrorState, Loading } from '@/core/StateViews';
 import { createStyles } from '@/core/theme';
 import type { Loaded } from '@/core/useLoad';
@@ -20,7 +22,9 @@ interface RoleFormProps {
 export function RoleForm({ role, rights, ...sheet }: RoleFormProps) {
   const styles = useStyles();
   const [typed, setTitle] = useState(role?.title ?? '');
-  const [permissions, setPermissions] = useState(role?.permissions ?? []);
+  const [permissions, setPermissions] = useState(
+    role ? (withWaiting(path`roles/${role.id}/permissions`, role).permissions ?? []) : [],
+  );
   const title = typed.trim();
   return (
     <SaveSheet

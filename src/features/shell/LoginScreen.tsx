@@ -71,7 +71,7 @@ function SignInForms() {
       </View>
       <FilterChips options={MODES} value={mode} onChange={choose} padded={false} style={styles.modes} />
       {mode === 'password' ? (
-        <PasswordForm key={turn} typed={credentials} onType={setCredentials} />
+        <PasswordForm key={turn} typed={credentials} onType={setCredentials} busy={sms.busy} />
       ) : (
         <SmsForm sms={sms} />
       )}

@@ -11,7 +11,14 @@ interface Credentials {
   password: string;
 }
 
-export function PasswordForm({ typed, onType }: { typed: Credentials; onType: (typed: Credentials) => void }) {
+interface PasswordFormProps {
+  typed: Credentials;
+  onType: (typed: Credentials) => void;
+  /** Another way of signing in runs. */
+  busy: boolean;
+}
+
+export function PasswordForm({ typed, onType, busy }: PasswordFormProps) {
   const styles = useStyles();
   const { isLoading, error: refusal, signIn } = useAuthStore();
   const [error, setError] = useState<string>();
@@ -43,7 +50,7 @@ export function PasswordForm({ typed, onType }: { typed: Credentials; onType: (t
         onSubmitEditing={submit}
       />
       <FieldError text={error ?? refusal} />
-      <SignInButton title="Войти" busy={isLoading} onPress={submit} />
+      <SignInButton title="Войти" busy={busy || isLoading} onPress={submit} />
     </View>
   );
 }
