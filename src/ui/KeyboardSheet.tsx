@@ -1,5 +1,5 @@
 import type { PropsWithChildren } from 'react';
-import { KeyboardAvoidingView } from 'react-native-keyboard-controller';
+import { KeyboardAvoidingView } from '@/core/keyboard';
 
 /** Fills a modal and stacks its children at the bottom, above the on-screen keyboard. */
 export const KeyboardSheet = ({ children }: PropsWithChildren) => (

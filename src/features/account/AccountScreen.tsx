@@ -1,7 +1,7 @@
 import { type Href, router } from 'expo-router';
 import { type ComponentProps, useState } from 'react';
-import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { getProfile } from '@/api/profile';
+import { KeyboardAwareScrollView } from '@/core/keyboard';
 import { ErrorState, Loading } from '@/core/StateViews';
 import { loadSession } from '@/core/session';
 import { useSessionStore } from '@/core/sessionStore';

@@ -1,7 +1,7 @@
 import type { PropsWithChildren } from 'react';
 import { Pressable, Text } from 'react-native';
-import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { KeyboardAwareScrollView } from '@/core/keyboard';
 import { createStyles } from '@/core/theme';
 import { showLogin } from './showLogin';
 

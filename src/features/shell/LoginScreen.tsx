@@ -1,9 +1,9 @@
 import { type Href, router } from 'expo-router';
 import { useState } from 'react';
 import { Linking, Pressable, Text, useWindowDimensions, View } from 'react-native';
-import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { OAUTH_PROVIDERS, oauthStartUrl } from '@/api/account';
+import { KeyboardAwareScrollView } from '@/core/keyboard';
 import { useSettingsStore } from '@/core/settings';
 import { createStyles, useTheme } from '@/core/theme';
 import { FilterChips } from '@/ui/FilterChips';

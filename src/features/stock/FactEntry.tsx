@@ -1,7 +1,7 @@
 import { type ReactElement, useState } from 'react';
 import { FlatList, Text, View } from 'react-native';
-import { KeyboardAvoidingView } from 'react-native-keyboard-controller';
 import { cancelInventory, type InventoryCount, postInventory, setInventoryFact } from '@/api/inventory';
+import { KeyboardAvoidingView } from '@/core/keyboard';
 import { createStyles } from '@/core/theme';
 import { useAction } from '@/core/useAction';
 import { FieldError } from '@/ui/FieldError';
