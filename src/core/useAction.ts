@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { type ConfirmOptions, useConfirm } from './confirm';
 import { detailFromError, QueuedOfflineError } from './errors';
 import { useSessionStore } from './sessionStore';
@@ -36,6 +36,13 @@ export function useAction() {
   const toast = useToast();
   const confirm = useConfirm();
   const running = useRef(false);
+  const isShown = useRef(false);
+  useEffect(() => {
+    isShown.current = true;
+    return () => {
+      isShown.current = false;
+    };
+  }, []);
   const [busy, setBusy] = useState<Key>();
 
   async function carryOut<T>({ send, done, fail, then, showError }: Change<T>) {
@@ -50,7 +57,8 @@ export function useAction() {
         return follow(then);
       }
       const text = detailFromError(failure, fail);
-      return showError ? showError(text) : toast(text, 'error');
+      // The red line of a form that is gone would be seen by nobody.
+      return showError && isShown.current ? showError(text) : toast(text, 'error');
     }
     if (done) toast(typeof done === 'function' ? done(reply) : done, 'success');
     return follow(then, reply);

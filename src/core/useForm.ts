@@ -39,7 +39,10 @@ export function useForm<Values extends { [name: string]: string }>(empty: Values
     /** Starts the form anew with a record's texts. */
     fill,
     /** Sets some fields and leaves the others as they are by now. */
-    put: (some: Partial<Values>) => setValues((before) => ({ ...before, ...some })),
+    put: (some: Partial<Values>) => {
+      setValues((before) => ({ ...before, ...some }));
+      setErrors((before) => ({ ...before, ...Object.fromEntries(Object.keys(some).map((name) => [name, undefined])) }));
+    },
     clear: () => fill({}),
     /** Marks the fields that hold an error text; answers whether all are right. */
     check: (found: Errors<Name>) => {

@@ -51,6 +51,7 @@ const useStyles = createStyles(({ colors, sizes, fonts }) => ({
   scroller: { flexGrow: 0, flexShrink: 0 },
   chip: {
     minHeight: sizes.touchTarget,
+    maxWidth: '100%',
     justifyContent: 'center',
     paddingHorizontal: 14,
     paddingVertical: 10,

@@ -59,6 +59,14 @@ test('a value from outside brings its type along, and the type stays when the va
   expect(onTypeChange.mock.calls.flat()).toEqual(['user', 'counterparty', 'counterparty']);
 });
 
+test('a list that is still on its way is not taken for an empty one', async () => {
+  const { server, show } = await open({ value: 'worker:worker-1' });
+  server.fail('GET timesheet_workers', { lateMs: 100 });
+  await show();
+  press('Внештатное лицо: Загрузка…');
+  expect(screen.queryByText('Ничего не найдено')).toBeNull();
+});
+
 test('a list that could not be read says so and can be read again; the others are there', async () => {
   const { server, show } = await open({ types: ['worker', 'user'], value: 'counterparty:counterparty-1' });
   server.fail('GET timesheet_workers', { status: 500 });

@@ -110,7 +110,7 @@ export function RecipientPicker(props: RecipientPickerProps) {
     counterpartyOptions.open(take, text || title, { initialValues: { second, third, address, entityType } });
   };
 
-  const given = { loading: false, error: undefined, reload: counterparties.reload };
+  const given = { data: counterpartiesOverride, loading: false, error: undefined, reload: counterparties.reload };
   const { load, options, ...select } = {
     worker: {
       load: workers,
@@ -143,7 +143,7 @@ export function RecipientPicker(props: RecipientPickerProps) {
       <LoadedSelect
         key={type}
         {...select}
-        list={{ ...load, data: options }}
+        list={{ ...load, data: load.data || options.length ? options : undefined }}
         toOption={(option) => option}
         label={RECIPIENT_LABELS[type]}
         required

@@ -1,5 +1,6 @@
 import { type ReactElement, useState } from 'react';
 import { FlatList, Text, View } from 'react-native';
+import { useStore } from 'zustand';
 import { cancelInventory, type InventoryCount, postInventory, setInventoryFact } from '@/api/inventory';
 import { KeyboardAvoidingView } from '@/core/keyboard';
 import { createStyles } from '@/core/theme';
@@ -7,28 +8,27 @@ import { useAction } from '@/core/useAction';
 import { FieldError } from '@/ui/FieldError';
 import { PrimaryButton } from '@/ui/PrimaryButton';
 import { FactRow } from './FactRow';
-import { factsOf, factText, isWrong, readFacts } from './facts';
+import { factsOf, factText, isWrong, readFacts, takeSaved } from './facts';
 import { materialOf } from './inventoryCard';
 
 interface FactEntryProps {
   count: InventoryCount;
-  onChange: (count: InventoryCount) => void;
   reload: () => Promise<void>;
   footer: ReactElement;
 }
 
 /** Takes the counted quantities of a draft, saves them, and posts or cancels the count. */
-export function FactEntry({ count, onChange, reload, footer }: FactEntryProps) {
+export function FactEntry({ count, reload, footer }: FactEntryProps) {
   const styles = useStyles();
   const { id, lines = [] } = count;
   const facts = factsOf(id);
-  const [saves, setSaves] = useState(0);
+  const saves = useStore(facts, (entered) => entered.saves);
   const [error, setError] = useState<string>();
   const action = useAction();
   const busy = action.busy !== undefined;
 
   const save = (key: 'save' | 'post') => {
-    const typed = facts.getState();
+    const { typed } = facts.getState();
     const wrong = lines.find((line) => isWrong(factText(line, typed)));
     if (wrong) return setError(`Введите число: ${materialOf(wrong)}`);
     return action.run({
@@ -39,12 +39,7 @@ export function FactEntry({ count, onChange, reload, footer }: FactEntryProps) {
       },
       fail: 'Не удалось сохранить факт',
       showError: setError,
-      then: (saved) => {
-        if (!saved) return;
-        facts.setState({}, true);
-        setSaves(saves + 1);
-        onChange(saved);
-      },
+      then: (saved) => saved && takeSaved(facts, saved, typed),
     });
   };
 
@@ -55,7 +50,7 @@ export function FactEntry({ count, onChange, reload, footer }: FactEntryProps) {
       fail: 'Не удалось отменить',
       showError: setError,
       then: () => {
-        onChange({ ...count, status: 'cancelled' });
+        takeSaved(facts, { ...count, status: 'cancelled' }, facts.getState().typed);
         return reload();
       },
     });

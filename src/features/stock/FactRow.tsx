@@ -4,12 +4,12 @@ import type { InventoryCountLine } from '@/api/inventory';
 import { createStyles, useTheme } from '@/core/theme';
 import { FieldError } from '@/ui/FieldError';
 import { useFieldStyles } from '@/ui/fieldStyles';
-import { factText, isWrong, type TypedFacts } from './facts';
+import { type Facts, factText, isWrong } from './facts';
 import { materialOf } from './inventoryCard';
 
 interface FactRowProps {
   line: InventoryCountLine;
-  facts: StoreApi<TypedFacts>;
+  facts: StoreApi<Facts>;
   locked: boolean;
   onType: () => void;
 }
@@ -19,9 +19,9 @@ export function FactRow({ line, facts, locked, onType }: FactRowProps) {
   const field = useFieldStyles();
   const { colors } = useTheme();
   // The field keeps its own text; the row is drawn anew only when that stops or starts to be a number.
-  const wrong = useStore(facts, (typed) => isWrong(factText(line, typed)));
+  const wrong = useStore(facts, ({ typed }) => isWrong(factText(line, typed)));
   const type = (text: string) => {
-    facts.setState({ [line.id]: text });
+    facts.setState(({ typed }) => ({ typed: { ...typed, [line.id]: text } }));
     onType();
   };
   return (
@@ -38,7 +38,7 @@ export function FactRow({ line, facts, locked, onType }: FactRowProps) {
           placeholder="Факт"
           placeholderTextColor={colors.placeholder}
           keyboardType="numeric"
-          defaultValue={factText(line, facts.getState())}
+          defaultValue={factText(line, facts.getState().typed)}
           onChangeText={type}
           editable={!locked}
           style={[field.input, wrong && field.wrong]}

@@ -1,4 +1,5 @@
 import { useLocalSearchParams } from 'expo-router';
+import { useEffect, useEffectEvent } from 'react';
 import { ScrollView } from 'react-native';
 import { getInventory } from '@/api/inventory';
 import { createStyles } from '@/core/theme';
@@ -6,6 +7,7 @@ import { useLoad } from '@/core/useLoad';
 import { PageShell } from '@/features/shell/PageShell';
 import { OperationCard } from '@/ui/OperationCard';
 import { FactEntry } from './FactEntry';
+import { factsOf } from './facts';
 import { buildInventoryCardModel } from './inventoryCard';
 
 export function InventoryCardScreen() {
@@ -13,12 +15,29 @@ export function InventoryCardScreen() {
   const { id } = useLocalSearchParams<{ id: string }>();
   const count = useLoad([id], (org) => getInventory(org, id), 'Не удалось открыть инвентаризацию');
 
+  // Any card of this count shows what was saved last, whichever of them saved it.
+  const show = useEffectEvent(count.set);
+  useEffect(
+    () =>
+      factsOf(id).subscribe(({ saved }, before) => {
+        if (saved && saved !== before.saved) show(saved);
+      }),
+    [id],
+  );
+
   const model = count.data ? buildInventoryCardModel(count.data) : { title: 'Инвентаризация', sections: [] };
-  const card = <OperationCard {...model} loading={count.loading} error={count.error} onRetry={count.reload} />;
+  const card = (
+    <OperationCard
+      {...model}
+      loading={count.loading}
+      error={count.data ? undefined : count.error}
+      onRetry={count.reload}
+    />
+  );
   return (
     <PageShell title="Инвентаризация" maxWidth={760} backMode="history" backTo="/inventory" backLabel="Инвентаризация">
       {count.data?.status === 'draft' ? (
-        <FactEntry key={id} count={count.data} onChange={count.set} reload={count.reload} footer={card} />
+        <FactEntry key={id} count={count.data} reload={count.reload} footer={card} />
       ) : (
         <ScrollView contentContainerStyle={styles.page}>{card}</ScrollView>
       )}

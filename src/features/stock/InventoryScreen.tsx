@@ -18,6 +18,10 @@ export function InventoryScreen() {
   const styles = useStyles();
   const [starting, setStarting] = useState(false);
   const form = useInventoryForm();
+  const close = () => {
+    form.check({});
+    setStarting(false);
+  };
   const counts = useLoad([], (org) => getInventories(org), 'Не удалось загрузить инвентаризации');
   useReloadOnReturn(counts.reload);
   return (
@@ -33,7 +37,7 @@ export function InventoryScreen() {
         emptyText="Инвентаризаций ещё не было."
         expandable={false}
       />
-      {starting && <NewInventorySheet form={form} onClose={() => setStarting(false)} onStarted={open} />}
+      {starting && <NewInventorySheet form={form} onClose={close} onStarted={open} />}
     </PageShell>
   );
 }

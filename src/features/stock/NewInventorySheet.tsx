@@ -38,12 +38,12 @@ export function NewInventorySheet({ form, onClose, onStarted }: NewInventoryShee
   const [error, setError] = useState<string>();
 
   const start = () => {
-    const [location_type, location_id] = splitRef(form.values.place);
-    if (!isPlaceType(location_type)) return form.check({ place: 'Выберите склад или объект' });
     const place = places.data?.find(({ value }) => value === form.values.place);
+    const [location_type, location_id] = splitRef(place?.value ?? '');
+    if (!place || !isPlaceType(location_type)) return form.check({ place: 'Выберите склад или объект' });
     const comment = form.values.comment.trim() || null;
     return action.run({
-      send: (org) => createInventory(org, { location_type, location_id, location_name: place?.title ?? null, comment }),
+      send: (org) => createInventory(org, { location_type, location_id, location_name: place.title, comment }),
       fail: 'Не удалось начать инвентаризацию',
       showError: setError,
       then: (count) => {

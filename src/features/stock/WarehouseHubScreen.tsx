@@ -35,7 +35,7 @@ export function WarehouseHubScreen() {
         <OperationCard
           {...model}
           sections={warehouse.data ? [...model.sections, ...stockSections(balances, movements)] : []}
-          loading={warehouse.loading || balances.loading || movements.loading}
+          loading={warehouse.loading}
           error={warehouse.error}
           onRetry={() => Promise.all([warehouse.reload(), balances.reload(), movements.reload()])}
         />

@@ -1,22 +1,39 @@
 import { createStore, type StoreApi } from 'zustand';
-import type { InventoryCountLine } from '@/api/inventory';
+import type { InventoryCount, InventoryCountLine } from '@/api/inventory';
 import type { Id } from '@/api/types';
 import { parseNumber } from '@/core/parse';
+import { useSessionStore } from '@/core/sessionStore';
 
-/** What was typed since the last save, by the line's id. */
+/** What was typed and not saved yet, by the line's id. */
 export type TypedFacts = Record<Id, string>;
 
-const typedFacts = new Map<Id, StoreApi<TypedFacts>>();
+export interface Facts {
+  typed: TypedFacts;
+  /** The count as the newest save left it, and how many saves there were. */
+  saved?: InventoryCount;
+  saves: number;
+}
+
+const allFacts = new Map<string, StoreApi<Facts>>();
 
 /**
- * The typed facts of a count. They outlive its screen, so that a step back doesn't cost an hour's counting; and they
- * stand outside React's state, so that a keystroke doesn't draw a thousand rows anew.
+ * The facts that a user enters into a count. They outlive its screen, so that a step back doesn't cost an hour's
+ * counting; and they stand outside React's state, so that a keystroke doesn't draw a thousand rows anew.
  */
-export function factsOf(countId: Id): StoreApi<TypedFacts> {
-  const facts = typedFacts.get(countId) ?? createStore<TypedFacts>(() => ({}));
-  typedFacts.set(countId, facts);
+export function factsOf(countId: Id): StoreApi<Facts> {
+  const key = `${useSessionStore.getState().userId} ${countId}`;
+  const facts = allFacts.get(key) ?? createStore<Facts>(() => ({ typed: {}, saves: 0 }));
+  allFacts.set(key, facts);
   return facts;
 }
+
+/** Takes up the reply to a save. What was typed while it was under way stays. */
+export const takeSaved = (facts: StoreApi<Facts>, saved: InventoryCount, sent: TypedFacts) =>
+  facts.setState(({ typed, saves }) => ({
+    typed: Object.fromEntries(Object.entries(typed).filter(([id, text]) => text !== sent[id])),
+    saves: saves + 1,
+    saved,
+  }));
 
 /** What a line's field shows: the typed text, else the saved fact. */
 export const factText = ({ id, fact_quantity }: InventoryCountLine, typed: TypedFacts) =>

@@ -125,5 +125,6 @@ describe('a count', () => {
     await answered();
     expect(screen.queryByLabelText(/^Факт/)).toBeNull();
     expect(screen.queryByRole('button', { name: 'Сохранить факт' })).toBeNull();
+    expect(screen.getByText('Отменена')).toBeTruthy();
   });
 });

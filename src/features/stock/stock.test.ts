@@ -1,5 +1,5 @@
 import type { InventoryCountLine } from '@/api/inventory';
-import { factText, isWrong, readFacts } from './facts';
+import { factsOf, factText, isWrong, readFacts, takeSaved } from './facts';
 import { buildInventoryCardModel } from './inventoryCard';
 import { balanceValue, summarizeStock } from './stockSummary';
 
@@ -42,6 +42,14 @@ test('a word is no fact, and a saved fact stays where nothing was typed', () => 
   expect(['12x', 'много', '1,2,3'].map(isWrong)).toEqual([true, true, true]);
   expect([line('a'), line('b', 0), line('c', 1.5)].map((one) => factText(one, { c: '2' }))).toEqual(['', '0', '2']);
   expect(readFacts([line('b', 0)], {})).toEqual([{ id: 'b', fact_quantity: 0 }]);
+});
+
+test('a save takes only what it sent; what was typed meanwhile stays', () => {
+  const facts = factsOf('count');
+  facts.setState({ typed: { a: '1', b: '2' } });
+  const count = { id: 'count', number: '1', status: 'draft', location_type: 'warehouse', location_id: '1' } as const;
+  takeSaved(facts, count, { a: '1', b: '20' });
+  expect(factsOf('count').getState()).toEqual({ typed: { b: '2' }, saves: 1, saved: count });
 });
 
 test('a count says what differs from the books', () => {

@@ -30,14 +30,15 @@ const movementRow = (movement: MaterialMovement): CardRow => ({
 
 /** What couldn't be read is said in its section, so that it doesn't look like none. */
 function sectionOf<T>(
-  { data = [], error, reload }: Loaded<T[]>,
+  { data = [], error, loading, reload }: Loaded<T[]>,
   section: Pick<CardSection, 'key' | 'title' | 'icon'>,
   toRow: (item: T) => CardRow,
 ): CardSection[] {
   const failure: CardRow[] = error
     ? [{ label: error, value: 'Повторить', onPress: reload, icon: 'alert-circle-outline' }]
     : [];
-  const rows = [...failure, ...data.slice(0, MOST_ROWS).map(toRow)];
+  const waiting: CardRow[] = loading ? [{ label: 'Загрузка…', value: ' ' }] : [];
+  const rows = [...failure, ...waiting, ...data.slice(0, MOST_ROWS).map(toRow)];
   const title = data.length ? `${section.title} (${data.length})` : section.title;
   return rows.length ? [{ ...section, title, rows }] : [];
 }
