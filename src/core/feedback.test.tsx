@@ -6,7 +6,7 @@ import { Modal, Text } from 'react-native';
 import { useConfirm } from './confirm';
 import { enqueue, flushQueue } from './offlineQueue';
 import { ToastLayer, useToast } from './toasts';
-import { useDropToasts } from './useDropToasts';
+import { useDeliveryToasts } from './useDeliveryToasts';
 
 test('toasts leave one by one, each after its own time, and are drawn once, above an open modal', () => {
   jest.useFakeTimers();
@@ -67,7 +67,7 @@ test('changes that the server refuses for good are reported', async () => {
   const server = await freshApp(OWNER);
   await enqueue('post', 'directions/', { title: '' });
   function Screen() {
-    useDropToasts();
+    useDeliveryToasts();
     return null;
   }
   draw(<Screen />);

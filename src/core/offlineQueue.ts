@@ -27,15 +27,15 @@ export const RETRY_DELAYS_MS = [30_000, 120_000, 600_000, 1_800_000];
 /** What became of one write: the last two leave the queue without being known as done. */
 type Outcome = 'sent' | 'later' | 'refused' | 'unanswered';
 
-type DropListener = (dropped: { refused: number; unanswered: number }) => void;
+type DeliveryListener = (count: Record<Exclude<Outcome, 'later'>, number>) => void;
 
-const dropListeners = new Set<DropListener>();
+const deliveryListeners = new Set<DeliveryListener>();
 
-/** Tells how many writes the user had counted on, and that didn't get through; gives the way to stop it. */
-export function onDropped(listener: DropListener) {
-  dropListeners.add(listener);
+/** Tells how many waiting writes have left the queue, and how; gives the way to stop it. */
+export function onDelivery(listener: DeliveryListener) {
+  deliveryListeners.add(listener);
   return () => {
-    dropListeners.delete(listener);
+    deliveryListeners.delete(listener);
   };
 }
 
@@ -168,9 +168,9 @@ async function sendDue(): Promise<FlushResult> {
     if (record.attempts < RETRY_DELAYS_MS.length) heldBack.add(subject(record.url));
     if (isDue) await backOff(record);
   }
-  const { sent, ...lost } = count;
-  const dropped = lost.refused + lost.unanswered;
-  if (dropped) for (const tell of dropListeners) tell(lost);
+  const { sent, refused, unanswered } = count;
+  const dropped = refused + unanswered;
+  if (sent + dropped) for (const tell of deliveryListeners) tell(count);
   return { sent, dropped, left: getPendingCount() };
 }
 

@@ -1,49 +1,41 @@
 import { useState } from 'react';
 
+type Texts = { [name: string]: string };
 type Errors<Name extends string> = { [name in Name]?: string | false };
 
-/** Holds the texts of a form's fields and what is wrong with them; a field's error goes when the field is changed. */
-export function useForm<Values extends { [name: string]: string }>(empty: Values) {
+/**
+ * Holds what is typed into a form, over the texts that it starts from, and what is wrong with it. A field that nobody
+ * touched follows its record when that is read again; a field's error goes when the field is changed.
+ */
+export function useForm<Values extends Texts>(start: Values) {
   type Name = keyof Values & string;
-  const [values, setValues] = useState(empty);
+  const [typed, setTyped] = useState<Texts>({});
   const [errors, setErrors] = useState<Errors<Name>>({});
+  const values: Values = { ...start, ...typed };
 
-  const change = (name: Name, value: string) => {
-    setValues((before) => ({ ...before, [name]: value }));
-    setErrors((before) => ({ ...before, [name]: undefined }));
+  /** Sets some fields and leaves the others as they are by now. */
+  const put = (some: Texts) => {
+    setTyped((before) => ({ ...before, ...some }));
+    setErrors((before) => ({ ...before, ...Object.fromEntries(Object.keys(some).map((name) => [name, undefined])) }));
   };
+  const change = (name: Name) => (value: string) => put({ [name]: value });
   const error = (name: Name) => {
     const found: string | false | undefined = errors[name];
     return found || undefined;
   };
 
-  const fill = (record: Partial<Values>) => {
-    setValues({ ...empty, ...record });
-    setErrors({});
-  };
-
   return {
     values,
+    put,
     /** For fields that are typed into. */
-    text: (name: Name) => ({
-      value: values[name] ?? '',
-      onChangeText: (text: string) => change(name, text),
-      error: error(name),
-    }),
+    text: (name: Name) => ({ value: values[name] ?? '', onChangeText: change(name), error: error(name) }),
     /** For fields that pick one of several. */
-    pick: (name: Name) => ({
-      value: values[name] ?? '',
-      onChange: (value: string) => change(name, value),
-      error: error(name),
-    }),
-    /** Starts the form anew with a record's texts. */
-    fill,
-    /** Sets some fields and leaves the others as they are by now. */
-    put: (some: Partial<Values>) => {
-      setValues((before) => ({ ...before, ...some }));
-      setErrors((before) => ({ ...before, ...Object.fromEntries(Object.keys(some).map((name) => [name, undefined])) }));
+    pick: (name: Name) => ({ value: values[name] ?? '', onChange: change(name), error: error(name) }),
+    /** Drops what was typed, but for what is given. */
+    clear: (kept: Texts = {}) => {
+      setTyped(kept);
+      setErrors({});
     },
-    clear: () => fill({}),
     /** Marks the fields that hold an error text; answers whether all are right. */
     check: (found: Errors<Name>) => {
       setErrors(found);

@@ -1,5 +1,7 @@
 import { act, renderHook } from '@testing-library/react-native';
-import { promised } from '@tests/draw';
+import { promised, settle } from '@tests/draw';
+import { freshApp, OWNER } from '@tests/sandbox';
+import { enqueue, flushQueue } from './offlineQueue';
 import { useSessionStore } from './sessionStore';
 import { useLoad } from './useLoad';
 
@@ -97,4 +99,14 @@ test('what the screen sets itself is not undone by a read under way', async () =
   act(() => result.current.set('set'));
   await answer(0, 'read');
   expect(shown()).toEqual(shows('set'));
+});
+
+test('what was shown with a change still waiting is read again once that has gone out', async () => {
+  await freshApp(OWNER);
+  const { reads, shown, answer } = load();
+  await answer(0, 'old');
+  await enqueue('post', 'directions/', { title: 'Кровля' });
+  await settle(() => flushQueue());
+  await settle(() => new Promise((resolve) => setTimeout(resolve, 30)));
+  expect([reads.length, shown()]).toEqual([2, shows('old', { refreshing: true })]);
 });

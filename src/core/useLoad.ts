@@ -1,5 +1,6 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { detailFromError } from './errors';
+import { onDelivery } from './offlineQueue';
 import { useSessionStore } from './sessionStore';
 
 interface State<T> {
@@ -62,6 +63,9 @@ export function useLoad<T>(
       newest.current += 1;
     };
   }, [key, reload]);
+
+  // What was shown with a change still waiting is out of date once that has gone out.
+  useEffect(() => onDelivery(() => void reload()), [reload]);
 
   /** Shows a newer state that the screen got by other means, such as the reply to a change. */
   const set = (data: T) => {

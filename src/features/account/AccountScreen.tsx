@@ -12,6 +12,7 @@ import { useLoad } from '@/core/useLoad';
 import { EntryCard } from '@/features/shell/EntryCard';
 import { PageShell } from '@/features/shell/PageShell';
 import { RetryLine } from '@/ui/RetryLine';
+import { useReloadOnReturn } from '@/ui/useReloadOnReturn';
 import { AccountCard } from './AccountCard';
 import { LeaveButton } from './LeaveButton';
 import { PasswordSheet } from './PasswordSheet';
@@ -25,6 +26,7 @@ export function AccountScreen() {
   const toast = useToast();
   const { isConvener, isSuperuser } = useSessionStore();
   const profile = useLoad([], getProfile, 'Не удалось загрузить профиль', { personal: true });
+  useReloadOnReturn(profile.reload);
   const [sheet, setSheet] = useState<'requisites' | 'records' | 'password'>();
   const close = () => setSheet(undefined);
 

@@ -56,7 +56,7 @@ export function AppealsTab({ creating, onClose, users, ...search }: OpsTabProps)
   const saved = () => {
     // The next request is often the same client's.
     const { client, type } = form.values;
-    form.fill({ client, type });
+    form.clear({ client, type });
     return appeals.reload();
   };
 

@@ -1,5 +1,7 @@
 import { useState } from 'react';
 import { blockDirection, createDirection, type Direction, getDirections, updateDirection } from '@/api/admin';
+import { withWaiting } from '@/core/offlineQueue';
+import { path } from '@/core/path';
 import { useLoad } from '@/core/useLoad';
 import { TextField } from '@/ui/fields';
 import { AdminList } from './AdminList';
@@ -36,7 +38,7 @@ interface DirectionFormProps {
 }
 
 function DirectionForm({ direction, ...sheet }: DirectionFormProps) {
-  const [typed, setTitle] = useState(direction?.title ?? '');
+  const [typed, setTitle] = useState(direction ? withWaiting(path`directions/${direction.id}`, direction).title : '');
   const title = typed.trim();
   return (
     <SaveSheet

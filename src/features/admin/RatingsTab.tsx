@@ -27,7 +27,7 @@ export function RatingsTab({ creating, onClose, users, ...search }: OpsTabProps)
   const clientOf = ({ client_id }: ClientRating) => nameById(users.data, client_id);
 
   const saved = () => {
-    form.fill({ client, score: form.values.score });
+    form.clear({ client, score: form.values.score });
     return ratings.reload();
   };
 

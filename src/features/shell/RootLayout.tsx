@@ -7,12 +7,12 @@ import { useAuthStore } from '@/core/auth';
 import { ConfirmProvider } from '@/core/confirm';
 import { recordPathname, resetProvenance } from '@/core/history';
 import { KeyboardProvider } from '@/core/keyboard';
-import { flushQueue } from '@/core/offlineQueue';
+import { flushQueue, onDelivery } from '@/core/offlineQueue';
 import { loadSession } from '@/core/session';
 import { useSessionStore } from '@/core/sessionStore';
 import { createStyles, ThemeProvider, useTheme } from '@/core/theme';
 import { ToastProvider } from '@/core/toasts';
-import { useDropToasts } from '@/core/useDropToasts';
+import { useDeliveryToasts } from '@/core/useDeliveryToasts';
 import { setNotificationDisplay, useNotificationTaps } from './notifications';
 
 const SESSION_RETRY_MS = 10_000;
@@ -44,7 +44,7 @@ function RootStack() {
     void useAuthStore.getState().bootstrap();
   }, []);
   useSignedInSteps(isAuthenticated === true);
-  useDropToasts();
+  useDeliveryToasts();
 
   if (isAuthenticated === undefined) {
     return (
@@ -100,7 +100,8 @@ function useSignedInSteps(signedIn: boolean) {
     if (!signedIn) return;
     if (known) {
       void flushQueue().catch(() => {});
-      return;
+      // A change of the profile may be among those that went out.
+      return onDelivery(() => void loadSession());
     }
     const retry = setInterval(() => void loadSession(), SESSION_RETRY_MS);
     return () => clearInterval(retry);

@@ -1,4 +1,5 @@
-import { useEffect, useRef } from 'react';
+import { useFocusEffect } from 'expo-router';
+import { useCallback, useRef } from 'react';
 import { Pressable, ScrollView, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { createStyles, useTheme } from '@/core/theme';
@@ -16,7 +17,7 @@ export function Sidebar({ compact }: { compact: boolean }) {
   const { top, bottom } = useSafeAreaInsets();
   const signOut = useSignOut();
   const menu = useRef<ScrollView>(null);
-  useEffect(() => menu.current?.scrollTo({ y: scrolledTo, animated: false }), []);
+  useFocusEffect(useCallback(() => menu.current?.scrollTo({ y: scrolledTo, animated: false }), []));
   return (
     <View style={[styles.bar, compact && styles.compact, { paddingTop: top + 12, paddingBottom: bottom + 8 }]}>
       <View style={styles.head}>

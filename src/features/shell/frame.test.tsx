@@ -3,16 +3,19 @@ import { draw, settle } from '@tests/draw';
 import { freshApp, OWNER, WORKER } from '@tests/sandbox';
 import * as Network from 'expo-network';
 import { router } from 'expo-router';
+import { useAuthStore } from '@/core/auth';
 import { recordPathname, resetProvenance } from '@/core/history';
-import { enqueue } from '@/core/offlineQueue';
+import { clearQueue, enqueue } from '@/core/offlineQueue';
 import { goBack } from './goBack';
 import { MenuTree } from './MenuTree';
 import { OfflineBanner } from './OfflineBanner';
+import { Sidebar } from './Sidebar';
 
 const pathname = '/';
 jest.mock('expo-router', () => ({
   router: { push: jest.fn(), back: jest.fn(), replace: jest.fn(), canGoBack: jest.fn(() => true) },
   usePathname: () => pathname,
+  useFocusEffect: jest.fn(),
 }));
 
 const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
@@ -64,4 +67,20 @@ test('a record that was opened first leads back to its section, one opened from 
   recordPathname('/places/warehouse/2');
   goBack('/places');
   expect(router.back).toHaveBeenCalledTimes(1);
+});
+
+test('signing out asks only when it would throw away changes', async () => {
+  await freshApp(OWNER);
+  draw(<Sidebar compact={false} />);
+  await settle(() => enqueue('post', 'directions/', { title: 'Кровля' }));
+  press('Выйти');
+  await soon();
+  expect(screen.getByText(/изменений: 1/)).toBeTruthy();
+  press('Отмена');
+  await soon();
+  expect(useAuthStore.getState().isAuthenticated).toBe(true);
+  await settle(() => clearQueue());
+  press('Выйти');
+  await soon();
+  expect(useAuthStore.getState().isAuthenticated).toBe(false);
 });
