@@ -39,8 +39,7 @@ interface AuthActions {
 
 export const useAuthStore = create<AuthState & AuthActions>()((set, get) => {
   async function enter(ask: () => Promise<TokenReply>, fallback: string): Promise<boolean> {
-    // One way in at a time; a code that comes late doesn't replace whoever is signed in by then.
-    if (get().isLoading || get().isAuthenticated) return false;
+    if (get().isLoading) return false;
     set({ isLoading: true, error: undefined });
     try {
       const { access_token, refresh_token } = (await ask()) ?? {};

@@ -1,40 +1,15 @@
-import { FlashList } from '@shopify/flash-list';
-import { type ReactElement, useState } from 'react';
-import { Pressable, RefreshControl, type StyleProp, Text, View, type ViewStyle } from 'react-native';
-import { EmptyState, ErrorState, Skeleton } from '@/core/StateViews';
+import { useRef, useState } from 'react';
+import { Pressable, Text, View } from 'react-native';
+import { ErrorState, Skeleton } from '@/core/StateViews';
 import { createStyles, useTheme } from '@/core/theme';
 import { FullScreenView } from './FullScreenView';
 import { Icon } from './Icon';
+import { ListRows, type ListRowsProps } from './ListRows';
 
 export { FilterChips } from './FilterChips';
 export { SearchInput } from './SearchInput';
 
-type Part = ReactElement | false | null;
-
-interface RowsProps<Item> {
-  data: readonly Item[];
-  keyExtractor: (item: Item, index: number) => string;
-  /** Draws one row. Rows are reused, so a row keeps no state of its own. */
-  renderItem: (item: Item) => ReactElement | null;
-  loading?: boolean;
-  /** Being read again under what is shown. */
-  refreshing?: boolean;
-  onRefresh?: () => unknown;
-  /** The end comes near. */
-  onEndReached?: () => unknown;
-  emptyText?: string;
-  emptyHint?: string;
-  emptyAction?: Part;
-  filteredEmptyText?: string;
-  /** A filter or a search narrows the list. */
-  hasFilter?: boolean;
-  /** Scrolls with the rows, above them. */
-  header?: Part;
-  footer?: Part;
-  contentStyle?: StyleProp<ViewStyle>;
-}
-
-interface DataListProps<Item> extends RowsProps<Item> {
+interface DataListProps<Item> extends ListRowsProps<Item> {
   error?: string;
   onRetry?: () => unknown;
   /** Offers the list over the whole window. */
@@ -48,6 +23,7 @@ export function DataList<Item>(props: DataListProps<Item>) {
   const { data, loading = false } = list;
   const styles = useStyles();
   const [expanded, setExpanded] = useState(false);
+  const first = useRef(0);
   if (error && !loading) return <ErrorState text={error} onRetry={onRetry} />;
   return (
     <View style={styles.fill}>
@@ -59,70 +35,13 @@ export function DataList<Item>(props: DataListProps<Item>) {
       {expandable && !loading && data.length > 0 && <ExpandButton onPress={() => setExpanded(true)} />}
       {expanded && !loading ? (
         <FullScreenView title={expandTitle} onClose={() => setExpanded(false)}>
-          <Rows {...list} top={8} />
+          <ListRows {...list} first={first} top={8} />
         </FullScreenView>
       ) : (
-        <Rows {...list} top={4} />
+        <ListRows {...list} first={first} top={4} />
       )}
     </View>
   );
-}
-
-function Rows<Item>(props: RowsProps<Item> & { top: number }) {
-  const { data, keyExtractor, renderItem, loading, refreshing = false, onRefresh, onEndReached, hasFilter } = props;
-  const styles = useStyles();
-  const { colors } = useTheme();
-  const keys = uniqueKeys(data.map(keyExtractor));
-  const empty = hasFilter ? (
-    <EmptyState text={props.filteredEmptyText ?? 'Ничего не найдено по фильтру'} />
-  ) : (
-    <EmptyState text={props.emptyText ?? 'Пока пусто'} hint={props.emptyHint} action={props.emptyAction} />
-  );
-  return (
-    <FlashList
-      // While it loads, the list still stands: what is open or typed in its header stays.
-      data={loading ? [] : data}
-      keyExtractor={(_, index) => keys[index] ?? ''}
-      renderItem={({ item }) => renderItem(item)}
-      ItemSeparatorComponent={Separator}
-      ListHeaderComponent={props.header || null}
-      ListFooterComponent={(!loading && props.footer) || null}
-      ListEmptyComponent={loading ? null : empty}
-      refreshControl={
-        onRefresh && (
-          <RefreshControl
-            refreshing={refreshing}
-            onRefresh={() => void onRefresh()}
-            colors={[colors.primary]}
-            tintColor={colors.primary}
-          />
-        )
-      }
-      onEndReached={onEndReached}
-      drawDistance={(globalThis as unknown as { dd?: number }).dd}
-      onEndReachedThreshold={0.4}
-      // A new record at the top, or another order, is to be seen and not scrolled away.
-      maintainVisibleContentPosition={{ disabled: true }}
-      keyboardShouldPersistTaps="handled"
-      // Without it a browser tells of a scroll only when it is over.
-      scrollEventThrottle={16}
-      contentContainerStyle={[styles.column, styles.content, { paddingTop: props.top }, props.contentStyle]}
-    />
-  );
-}
-
-/** Two rows with one key would take each other's place, as when a new record moves an old one to the next page. */
-function uniqueKeys(keys: string[]): string[] {
-  const seen = new Set<string>();
-  return keys.map((key, index) => {
-    const unique = seen.has(key) ? `${key} #${index}` : key;
-    seen.add(unique);
-    return unique;
-  });
-}
-
-function Separator() {
-  return <View style={{ height: 10 }} />;
 }
 
 function ExpandButton({ onPress }: { onPress: () => void }) {
@@ -138,7 +57,7 @@ function ExpandButton({ onPress }: { onPress: () => void }) {
       >
         {({ pressed }) => (
           <View style={[styles.pill, pressed && styles.pressed]}>
-            <Icon name="arrow-expand" size={18} color={colors.primary} />
+            <Icon name="arrow-expand" size={18} color={colors.link} />
             <Text style={styles.pillText}>На весь экран</Text>
           </View>
         )}
@@ -150,10 +69,9 @@ function ExpandButton({ onPress }: { onPress: () => void }) {
 const useStyles = createStyles(({ colors, sizes, fonts }) => ({
   fill: { flex: 1 },
   column: { width: '100%', maxWidth: 1100, alignSelf: 'center' },
-  content: { paddingHorizontal: sizes.screenPadding, paddingBottom: sizes.screenPadding },
-  toolbar: { alignItems: 'flex-end', paddingHorizontal: sizes.screenPadding, paddingTop: 4, paddingBottom: 6 },
-  // Reaches over the spacing around the pill, which is lower than a finger needs.
-  touch: { marginTop: -4, marginBottom: -6, paddingTop: 4, paddingBottom: 6 },
+  toolbar: { alignItems: 'flex-end', paddingHorizontal: sizes.screenPadding },
+  // The spacing around the pill belongs to the touch area: the pill alone is too low for a finger.
+  touch: { paddingTop: 4, paddingBottom: 6 },
   pill: {
     minHeight: 36,
     flexDirection: 'row',
@@ -166,5 +84,5 @@ const useStyles = createStyles(({ colors, sizes, fonts }) => ({
     backgroundColor: colors.bgSecondary,
   },
   pressed: { opacity: 0.6 },
-  pillText: { fontSize: fonts.sm, fontWeight: '600', color: colors.primary },
+  pillText: { fontSize: fonts.sm, fontWeight: '600', color: colors.link },
 }));

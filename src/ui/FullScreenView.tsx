@@ -11,12 +11,12 @@ interface FullScreenViewProps extends PropsWithChildren {
   onClose: () => void;
 }
 
-/** Shows its content over the whole window. While another screen is open, the content stands in its ordinary place. */
+/** Shows its content over the whole window; goes while another screen is open, and comes back with its own. */
 export function FullScreenView({ title, onClose, children }: FullScreenViewProps) {
   const styles = useStyles();
   const { colors } = useTheme();
   const { top, bottom } = useSafeAreaInsets();
-  if (!useIsFocused()) return children;
+  if (!useIsFocused()) return null;
   return (
     <Modal animationType="slide" statusBarTranslucent navigationBarTranslucent onRequestClose={onClose}>
       <View style={[styles.screen, { paddingTop: top, paddingBottom: bottom }]}>

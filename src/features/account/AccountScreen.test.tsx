@@ -10,7 +10,7 @@ import { resetSession } from '@/core/session';
 import { useSessionStore } from '@/core/sessionStore';
 import { AccountScreen } from './AccountScreen';
 
-jest.mock('expo-router', () => ({ router: { push: jest.fn() } }));
+jest.mock('expo-router', () => ({ router: { push: jest.fn() }, useFocusEffect: jest.fn() }));
 jest.mock('@/features/shell/PageShell', () => ({ PageShell: ({ children }: PropsWithChildren) => children }));
 jest.mock('@/core/pickMedia', () => ({ cameraAvailable: true, pickMedia: jest.fn() }));
 
