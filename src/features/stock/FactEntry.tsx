@@ -65,7 +65,9 @@ export function FactEntry({ count, reload, footer }: FactEntryProps) {
         renderItem={({ item }) => (
           <FactRow line={item} facts={facts} locked={busy} onType={() => error && setError(undefined)} />
         )}
-        windowSize={5}
+        // Each field in sight or near it adds to what a keystroke costs.
+        windowSize={3}
+        initialNumToRender={12}
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={styles.content}
         ListHeaderComponent={<Text style={styles.hint}>Введите фактические количества (пусто — как по учёту):</Text>}

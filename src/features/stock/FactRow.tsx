@@ -33,26 +33,31 @@ export function FactRow({ line, facts, locked, onType }: FactRowProps) {
         <Text style={styles.book}>учёт {line.book_quantity}</Text>
       </View>
       <View style={styles.fact}>
-        <TextInput
-          accessibilityLabel={`Факт: ${materialOf(line)}`}
-          placeholder="Факт"
-          placeholderTextColor={colors.placeholder}
-          keyboardType="numeric"
-          defaultValue={factText(line, facts.getState().typed)}
-          onChangeText={type}
-          editable={!locked}
-          style={[field.input, wrong && field.wrong]}
-        />
+        <View style={styles.box}>
+          <TextInput
+            accessibilityLabel={`Факт: ${materialOf(line)}`}
+            placeholder="Факт"
+            placeholderTextColor={colors.placeholder}
+            keyboardType="numeric"
+            defaultValue={factText(line, facts.getState().typed)}
+            onChangeText={type}
+            editable={!locked}
+            style={[field.input, styles.input, wrong && field.wrong]}
+          />
+        </View>
         <FieldError text={wrong ? 'Введите число' : undefined} />
       </View>
     </View>
   );
 }
 
-const useStyles = createStyles(({ colors, fonts }) => ({
+const useStyles = createStyles(({ colors, sizes, fonts }) => ({
   row: { flexDirection: 'row', alignItems: 'center', gap: 10, paddingBottom: 10 },
   texts: { flex: 1 },
   title: { fontSize: fonts.md, color: colors.text },
   book: { fontSize: fonts.sm, color: colors.textSecondary },
   fact: { width: 110 },
+  // Out of the flow, so that a keystroke doesn't lay out the whole screen anew.
+  box: { height: sizes.inputHeight },
+  input: { position: 'absolute', inset: 0 },
 }));
