@@ -1,13 +1,13 @@
 import { useLayoutEffect, useRef, useState } from 'react';
-import { Pressable, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { type CardRecognitionResult, recognizeCard } from '@/api/cardRecognition';
 import { detailFromError } from '@/core/errors';
 import type { LocalFile } from '@/core/files';
 import { cameraAvailable } from '@/core/pickMedia';
-import { createStyles, useTheme } from '@/core/theme';
 import { useToast } from '@/core/toasts';
 import { pickCameraPhoto, pickDocumentFile, pickGalleryPhoto } from './fileSources';
-import { Icon, type IconName } from './Icon';
+import type { IconName } from './Icon';
+import { IconTile } from './IconTile';
 import { PrimaryButton } from './PrimaryButton';
 import { useRunSignal } from './useRunSignal';
 
@@ -35,8 +35,6 @@ const DOCUMENT: Source = { caption: 'Выбрать файл', icon: 'file-docum
 /** Reads a photo or a scan into the form that it stands in. */
 export function FillFromPhotoButton(props: FillFromPhotoButtonProps) {
   const { organizationId, kind, onResult, allowDocument = false, label = 'Заполнить с фото' } = props;
-  const styles = useStyles();
-  const { colors } = useTheme();
   const toast = useToast();
   const startRun = useRunSignal();
   const [open, setOpen] = useState(false);
@@ -92,16 +90,13 @@ export function FillFromPhotoButton(props: FillFromPhotoButtonProps) {
       {open && !busy && (
         <View style={styles.sources}>
           {sources.map((source) => (
-            <Pressable
+            <IconTile
               key={source.caption}
-              role="button"
+              icon={source.icon}
+              caption={source.caption}
               accessibilityLabel={`${source.caption}: ${label}`}
-              style={styles.source}
               onPress={() => void fillFrom(source)}
-            >
-              <Icon name={source.icon} size={22} color={colors.link} />
-              <Text style={styles.caption}>{source.caption}</Text>
-            </Pressable>
+            />
           ))}
         </View>
       )}
@@ -109,19 +104,7 @@ export function FillFromPhotoButton(props: FillFromPhotoButtonProps) {
   );
 }
 
-const useStyles = createStyles(({ colors, sizes, fonts }) => ({
+const styles = StyleSheet.create({
   block: { gap: 8 },
   sources: { flexDirection: 'row', gap: 8 },
-  source: {
-    flex: 1,
-    minHeight: 64,
-    alignItems: 'center',
-    justifyContent: 'center',
-    gap: 4,
-    padding: 6,
-    borderWidth: 1,
-    borderRadius: sizes.radiusSm,
-    borderColor: colors.inputBorder,
-  },
-  caption: { fontSize: fonts.sm, fontWeight: '600', textAlign: 'center', color: colors.text },
-}));
+});
