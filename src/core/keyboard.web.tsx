@@ -1,9 +1,23 @@
-import type { PropsWithChildren } from 'react';
+import { type PropsWithChildren, useEffect } from 'react';
 import { ScrollView, type ScrollViewProps, View, type ViewProps } from 'react-native';
 
 // A browser makes room for the keyboard itself; so the phone's means, a quarter of the app's size, stay out of it.
 
-export const KeyboardProvider = ({ children }: PropsWithChildren) => children;
+export function KeyboardProvider({ children }: PropsWithChildren) {
+  useEffect(() => {
+    document.addEventListener('keydown', pressBySpace);
+    return () => document.removeEventListener('keydown', pressBySpace);
+  }, []);
+  return children;
+}
+
+/** Boxes and choices take the space bar as buttons do; react-native-web knows it for buttons alone. */
+function pressBySpace(event: KeyboardEvent) {
+  const { key, target } = event;
+  if (key !== ' ' || !(target instanceof HTMLElement) || !target.matches('[role=checkbox], [role=radio]')) return;
+  event.preventDefault();
+  target.click();
+}
 
 export const KeyboardAwareScrollView = ({ bottomOffset: _, ...props }: ScrollViewProps & { bottomOffset?: number }) => (
   <ScrollView {...props} />
