@@ -14,7 +14,15 @@ test('a new warehouse is created, counted, and archived', async ({ page }, { pro
   await page.getByRole('button', { name: 'Начать инвентаризацию' }).click();
   await page.getByRole('button', { name: 'Снять остатки' }).click();
   await expect(page.getByText('Выберите склад или объект')).toBeVisible();
-  await page.getByRole('button', { name: /^Где считаем/ }).click();
+  // A double press in the list must not reach the form's button under it.
+  const start = await page.getByRole('button', { name: 'Снять остатки' }).boundingBox();
+  const openPlaces = page.getByRole('button', { name: /^Где считаем/ });
+  await openPlaces.click();
+  await expect(page.getByPlaceholder('Поиск…')).toBeVisible();
+  await page.mouse.dblclick((start?.x ?? 0) + 20, (start?.y ?? 0) + 20);
+  await expect(page.getByPlaceholder('Поиск…')).toBeHidden();
+  await expect(page.getByText('Новая инвентаризация')).toBeVisible();
+  await openPlaces.click();
   await page.getByPlaceholder('Поиск…').fill('в пути');
   await expect(page.getByText('Ничего не найдено')).toBeVisible();
   await page.getByPlaceholder('Поиск…').fill(title);

@@ -6,6 +6,8 @@ import { createStyles, useTheme } from './theme';
 export type ToastKind = 'success' | 'error' | 'info';
 
 const SHOWN_MS = 3500;
+/** As long as the second half of a double press may take. */
+const SHIELD_MS = 300;
 
 interface ShownToast {
   id: number;
@@ -19,9 +21,17 @@ interface Toasts {
   /** The open modals that can draw the toasts, the topmost last. */
   layers: string[];
   enter: (layer: string) => () => void;
+  /** A modal has just closed: what lay under it takes no press yet, lest a double press reaches it. */
+  shielded: boolean;
 }
 
-const ToastContext = createContext<Toasts>({ shown: [], show: () => {}, layers: [], enter: () => () => {} });
+const ToastContext = createContext<Toasts>({
+  shown: [],
+  show: () => {},
+  layers: [],
+  enter: () => () => {},
+  shielded: false,
+});
 
 /** Gives `toast(text, kind)`. */
 export const useToast = () => useContext(ToastContext).show;
@@ -29,6 +39,7 @@ export const useToast = () => useContext(ToastContext).show;
 export function ToastProvider({ children }: PropsWithChildren) {
   const [shown, setShown] = useState<ShownToast[]>([]);
   const [layers, setLayers] = useState<string[]>([]);
+  const [closings, setClosings] = useState(0);
   const [timers] = useState(() => new Set<ReturnType<typeof setTimeout>>());
   useEffect(() => () => timers.forEach(clearTimeout), [timers]);
   // Held in state so that both stay the same over all drawings.
@@ -44,11 +55,19 @@ export function ToastProvider({ children }: PropsWithChildren) {
     },
     enter: (layer: string) => {
       setLayers((all) => [...all, layer]);
-      return () => setLayers((all) => all.filter((other) => other !== layer));
+      return () => {
+        setLayers((all) => all.filter((other) => other !== layer));
+        setClosings((count) => count + 1);
+        const timer = setTimeout(() => {
+          timers.delete(timer);
+          setClosings((count) => count - 1);
+        }, SHIELD_MS);
+        timers.add(timer);
+      };
     },
   }));
   return (
-    <ToastContext value={{ shown, show, layers, enter }}>
+    <ToastContext value={{ shown, show, layers, enter, shielded: closings > 0 }}>
       {children}
       {layers.length === 0 && <ToastStack />}
     </ToastContext>
@@ -64,23 +83,27 @@ export function ToastLayer() {
 }
 
 function ToastStack() {
-  const { shown } = useContext(ToastContext);
+  const { shown, shielded } = useContext(ToastContext);
   const { colors } = useTheme();
   const { bottom } = useSafeAreaInsets();
   const styles = useStyles();
   const background = { success: '#2E7D32', error: colors.danger, info: colors.primary };
   return (
-    <View style={[styles.stack, { bottom: bottom + 24 }]} aria-live="polite">
-      {shown.map(({ id, text, kind }) => (
-        <View key={id} style={[styles.toast, { backgroundColor: background[kind] }]} role="alert">
-          <Text style={styles.text}>{text}</Text>
-        </View>
-      ))}
-    </View>
+    <>
+      {shielded && <View style={styles.shield} />}
+      <View style={[styles.stack, { bottom: bottom + 24 }]} aria-live="polite">
+        {shown.map(({ id, text, kind }) => (
+          <View key={id} style={[styles.toast, { backgroundColor: background[kind] }]} role="alert">
+            <Text style={styles.text}>{text}</Text>
+          </View>
+        ))}
+      </View>
+    </>
   );
 }
 
 const useStyles = createStyles(() => ({
+  shield: { position: 'absolute', inset: 0, zIndex: 2 },
   stack: { position: 'absolute', left: 0, right: 0, alignItems: 'center', gap: 8, pointerEvents: 'none' },
   toast: { maxWidth: '90%', borderRadius: 10, paddingHorizontal: 16, paddingVertical: 10 },
   text: { color: '#ffffff', fontSize: 14 },

@@ -12,19 +12,27 @@ interface DrumProps {
   values: readonly number[];
   value: number;
   onChange: (value: number) => void;
-  /** With each new one the drum jumps to `value`. */
+  /** With each new `start` the drum jumps to `startAt`. */
   start: object;
+  startAt: number;
 }
 
 /** A column of numbers that is turned until the wanted one stands in the middle. */
-export function Drum({ label, values, value, onChange, start }: DrumProps) {
+export function Drum({ label, values, value, onChange, start, startAt }: DrumProps) {
   const styles = useStyles();
   const list = useRef<ScrollView>(null);
   const [isLaidOut, setLaidOut] = useState(false);
+  /** While the list rolls to a tapped row: which, and how far it still is. */
+  const roll = useRef<{ to: number; left: number }>(undefined);
 
   const turnTo = (wanted: number, animated: boolean) =>
     list.current?.scrollTo({ y: Math.max(0, values.indexOf(wanted)) * ROW, animated });
-  const jump = useEffectEvent(() => turnTo(value, false));
+  const jump = useEffectEvent(() => {
+    roll.current = undefined;
+    // A late report of a drum that still turned may have chosen another number by now.
+    onChange(startAt);
+    turnTo(startAt, false);
+  });
   // biome-ignore lint/correctness/useExhaustiveDependencies: each new start is a jump
   useEffect(() => {
     if (!isLaidOut) return;
@@ -33,11 +41,18 @@ export function Drum({ label, values, value, onChange, start }: DrumProps) {
   }, [isLaidOut, start]);
 
   const follow = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
-    const row = Math.round(nativeEvent.contentOffset.y / ROW);
-    const reached = values[Math.min(Math.max(row, 0), values.length - 1)];
+    const place = nativeEvent.contentOffset.y / ROW;
+    if (roll.current) {
+      const left = Math.abs(place - roll.current.to);
+      const passesBy = left >= 0.5 && left <= roll.current.left;
+      roll.current = passesBy ? { ...roll.current, left } : undefined;
+      if (passesBy) return;
+    }
+    const reached = values[Math.min(Math.max(Math.round(place), 0), values.length - 1)];
     if (reached !== undefined && reached !== value) onChange(reached);
   };
   const pick = (wanted: number) => {
+    roll.current = { to: values.indexOf(wanted), left: values.length };
     onChange(wanted);
     turnTo(wanted, true);
   };
@@ -56,6 +71,9 @@ export function Drum({ label, values, value, onChange, start }: DrumProps) {
           showsVerticalScrollIndicator={false}
           scrollEventThrottle={16}
           onScroll={follow}
+          onTouchStart={() => {
+            roll.current = undefined;
+          }}
           onContentSizeChange={() => setLaidOut(true)}
           contentContainerStyle={styles.rows}
           // From the keyboard the drum is one stop, turned by the arrow keys.

@@ -50,7 +50,7 @@ export function TimeField({ fallbackTime = '09:00', output = 'short', ...props }
       required={required}
       value={text}
       onChangeText={(typed) => hand(typed)}
-      onBlur={leave}
+      onBlur={props.disabled ? undefined : leave}
       onPick={handTime}
       error={error || (isWrong ? timeProblem(text) : undefined)}
       fallback={fallbackTime}

@@ -88,6 +88,7 @@ function OpenTimePicker(props: Omit<TimePickerSheetProps, 'visible'>) {
             values={HOURS}
             value={time.hours}
             start={start}
+            startAt={start.hours}
             onChange={(hours) => setTime((before) => ({ ...before, hours }))}
           />
           <Text style={styles.colon}>:</Text>
@@ -96,6 +97,7 @@ function OpenTimePicker(props: Omit<TimePickerSheetProps, 'visible'>) {
             values={stepMinutes(minuteStep, start.minutes)}
             value={time.minutes}
             start={start}
+            startAt={start.minutes}
             onChange={(minutes) => setTime((before) => ({ ...before, minutes }))}
           />
         </View>

@@ -122,6 +122,28 @@ test('a time is picked on the drums or by a chip', () => {
   expect(open.mock.calls.flat()).toEqual([true, false, true, false, false]);
 });
 
+test('a drum that rolls to a tapped hour, or still turns when a chip is pressed, keeps the hour that was asked for', () => {
+  hold((held) => <TimeField presets={['08:00']} {...held} />, '11:00');
+  press('Выбрать время: Время');
+  press('Часы 13');
+  turn('Часы', 12);
+  expect(chosen()).toContain('Часы 13');
+  turn('Часы', 13);
+  turn('Часы', 14);
+  expect(chosen()).toContain('Часы 14');
+  fireEvent(screen.getByLabelText('Часы'), 'contentSizeChange', 120, 1232);
+  press('08:00');
+  turn('Часы', 15);
+  act(() => jest.runOnlyPendingTimers());
+  expect(chosen()).toContain('Часы 08');
+});
+
+test('what is typed stays when the form keeps its own value', () => {
+  draw(<TimeField value="08:00" onChangeText={() => {}} />);
+  type('Время', '8:3');
+  expect(box('Время').props.value).toBe('8:3');
+});
+
 test.each([
   ['2026-03-05', '05.03.2026', '18:00'],
   ['2026-03-05 10:30', '05.03.2026', '10:30'],

@@ -6,8 +6,11 @@ import { useState } from 'react';
  */
 export function useTyped<Shown>(value: string, read: (value: string) => Shown) {
   const [typed, setTyped] = useState<{ shown: Shown; handed: string }>();
-  const isOwn = typed?.handed === value;
-  if (typed && !isOwn) setTyped(undefined);
+  const [seen, setSeen] = useState(value);
+  if (value !== seen) {
+    setSeen(value);
+    if (typed?.handed !== value) setTyped(undefined);
+  }
   const show = (shown: Shown, handed: string) => setTyped({ shown, handed });
-  return [typed && isOwn ? typed.shown : read(value), show] as const;
+  return [typed ? typed.shown : read(value), show] as const;
 }
