@@ -1,7 +1,7 @@
 import { createContext, type PropsWithChildren, useContext, useRef, useState } from 'react';
-import { Modal, Pressable, Text, View } from 'react-native';
+import { Pressable, Text, View } from 'react-native';
+import { Layer } from './Layer';
 import { createStyles } from './theme';
-import { ToastLayer } from './toasts';
 
 export interface ConfirmOptions {
   title: string;
@@ -49,7 +49,7 @@ function ConfirmDialog(props: ConfirmOptions & { onAnswer: (yes: boolean) => voi
   const { title, message, confirmText = 'Да', cancelText = 'Отмена', destructive = false, onAnswer } = props;
   const styles = useStyles();
   return (
-    <Modal transparent animationType="fade" onRequestClose={() => onAnswer(false)}>
+    <Layer animation="fade" onClose={() => onAnswer(false)}>
       <View style={styles.backdrop}>
         <View style={styles.box} accessibilityRole="alert" accessibilityLabel={title}>
           <Text style={styles.title}>{title}</Text>
@@ -68,8 +68,7 @@ function ConfirmDialog(props: ConfirmOptions & { onAnswer: (yes: boolean) => voi
           </View>
         </View>
       </View>
-      <ToastLayer />
-    </Modal>
+    </Layer>
   );
 }
 

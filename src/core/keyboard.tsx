@@ -1,2 +1,8 @@
 /** Keeps what is typed into above the on-screen keyboard. */
 export { KeyboardAvoidingView, KeyboardAwareScrollView, KeyboardProvider } from 'react-native-keyboard-controller';
+
+/** The keys for an amount: digits, a comma and a minus. */
+export const NUMBER_KEYS: 'numeric' | 'decimal-pad' = 'numeric';
+
+/** Whether Enter in a field sends its form. On a phone the key only closes the keyboard. */
+export const enterSends: boolean = false;

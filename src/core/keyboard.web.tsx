@@ -11,6 +11,11 @@ export function KeyboardProvider({ children }: PropsWithChildren) {
   return children;
 }
 
+// An iPhone shows no comma beside the keys of "numeric".
+export const NUMBER_KEYS = 'decimal-pad';
+
+export const enterSends = true;
+
 /** Boxes and choices take the space bar as buttons do; react-native-web knows it for buttons alone. */
 function pressBySpace(event: KeyboardEvent) {
   const { key, target } = event;

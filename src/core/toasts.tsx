@@ -1,6 +1,7 @@
 import { createContext, type PropsWithChildren, useContext, useEffect, useId, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { KeyboardAvoidingView } from './keyboard';
 import { createStyles, useTheme } from './theme';
 
 export type ToastKind = 'success' | 'error' | 'info';
@@ -91,12 +92,16 @@ function ToastStack() {
   return (
     <>
       {shielded && <View style={styles.shield} />}
-      <View style={[styles.stack, { bottom: bottom + 24 }]} aria-live="polite">
-        {shown.map(({ id, text, kind }) => (
-          <View key={id} style={[styles.toast, { backgroundColor: background[kind] }]} role="alert">
-            <Text style={styles.text}>{text}</Text>
+      <View style={styles.over}>
+        <KeyboardAvoidingView behavior="padding" style={styles.aboveKeyboard}>
+          <View style={[styles.stack, { marginBottom: bottom + 24 }]} aria-live="polite">
+            {shown.map(({ id, text, kind }) => (
+              <View key={id} style={[styles.toast, { backgroundColor: background[kind] }]} role="alert">
+                <Text style={styles.text}>{text}</Text>
+              </View>
+            ))}
           </View>
-        ))}
+        </KeyboardAvoidingView>
       </View>
     </>
   );
@@ -104,7 +109,9 @@ function ToastStack() {
 
 const useStyles = createStyles(() => ({
   shield: { position: 'absolute', inset: 0, zIndex: 2 },
-  stack: { position: 'absolute', left: 0, right: 0, alignItems: 'center', gap: 8, pointerEvents: 'none' },
+  over: { position: 'absolute', inset: 0, pointerEvents: 'none' },
+  aboveKeyboard: { flex: 1, justifyContent: 'flex-end' },
+  stack: { alignItems: 'center', gap: 8 },
   toast: { maxWidth: '90%', borderRadius: 10, paddingHorizontal: 16, paddingVertical: 10 },
   text: { color: '#ffffff', fontSize: 14 },
 }));

@@ -4,6 +4,7 @@ import { todayRu } from '@/core/format';
 import { parseDate } from '@/core/parse';
 import { createStyles } from '@/core/theme';
 import { dateText, type Month, moveMonth, weeksOf } from './calendarMonth';
+import { chosenState } from './chosenState';
 import type { IconName } from './Icon';
 import { IconButton } from './IconButton';
 import { Sheet } from './Sheet';
@@ -114,7 +115,7 @@ function Day({ date, isChosen, isToday, onPick }: DayProps) {
     <Pressable
       role="button"
       accessibilityLabel={`Выбрать ${date}`}
-      aria-selected={isChosen}
+      {...chosenState(isChosen)}
       style={[styles.day, isToday && styles.today, isChosen && styles.chosen]}
       onPress={() => onPick(date)}
     >

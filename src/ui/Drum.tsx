@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { type NativeScrollEvent, type NativeSyntheticEvent, Pressable, ScrollView, Text, View } from 'react-native';
 import { two } from '@/core/format';
 import { createStyles } from '@/core/theme';
+import { chosenState } from './chosenState';
 
 const ROW = 44;
 /** Rows seen above the chosen one, and as many below it. */
@@ -106,7 +107,7 @@ function DrumRow({ label, value, isChosen, onPick }: DrumRowProps) {
     <Pressable
       role="button"
       accessibilityLabel={`${label} ${two(value)}`}
-      aria-selected={isChosen}
+      {...chosenState(isChosen)}
       tabIndex={-1}
       style={styles.row}
       onPress={() => onPick(value)}

@@ -1,5 +1,6 @@
 import { Pressable, ScrollView, type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { createStyles } from '@/core/theme';
+import { chosenState } from './chosenState';
 import { type SelectOption, uniqueOptions } from './options';
 
 interface FilterChipsProps<Value extends string> {
@@ -17,16 +18,16 @@ export function FilterChips<Value extends string>(props: FilterChipsProps<Value>
   const { options, value, onChange, scrollable = false, padded = true, style } = props;
   const styles = useStyles();
   const chips = uniqueOptions(options).map((option) => {
-    const selected = option.value === value;
+    const isChosen = option.value === value;
     return (
       <Pressable
         key={option.value}
         role="button"
-        aria-selected={selected}
-        style={[styles.chip, selected && styles.selected]}
+        {...chosenState(isChosen)}
+        style={[styles.chip, isChosen && styles.selected]}
         onPress={() => onChange(option.value)}
       >
-        <Text style={[styles.text, selected && styles.selectedText]}>{option.label}</Text>
+        <Text style={[styles.text, isChosen && styles.selectedText]}>{option.label}</Text>
       </Pressable>
     );
   });
@@ -62,6 +63,6 @@ const useStyles = createStyles(({ colors, sizes, fonts }) => ({
     backgroundColor: colors.bgSecondary,
   },
   selected: { borderColor: colors.button, backgroundColor: colors.button },
-  text: { fontSize: fonts.sm, fontWeight: '600', color: colors.textSecondary },
+  text: { fontSize: fonts.sm, fontWeight: '600', color: colors.text },
   selectedText: { color: colors.buttonText },
 }));

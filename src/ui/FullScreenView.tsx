@@ -1,9 +1,9 @@
 import { useIsFocused } from 'expo-router';
 import type { PropsWithChildren } from 'react';
-import { Modal, Pressable, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { Layer } from '@/core/Layer';
 import { createStyles, useTheme } from '@/core/theme';
-import { ToastLayer } from '@/core/toasts';
 import { Icon } from './Icon';
 
 interface FullScreenViewProps extends PropsWithChildren {
@@ -18,7 +18,7 @@ export function FullScreenView({ title, onClose, children }: FullScreenViewProps
   const { top, bottom } = useSafeAreaInsets();
   if (!useIsFocused()) return null;
   return (
-    <Modal animationType="slide" statusBarTranslucent navigationBarTranslucent onRequestClose={onClose}>
+    <Layer animation="slide" onClose={onClose} opaque>
       <View style={[styles.screen, { paddingTop: top, paddingBottom: bottom }]}>
         <View style={styles.bar}>
           <Text style={styles.title} numberOfLines={1} role="heading">
@@ -37,8 +37,7 @@ export function FullScreenView({ title, onClose, children }: FullScreenViewProps
         </View>
         {children}
       </View>
-      <ToastLayer />
-    </Modal>
+    </Layer>
   );
 }
 

@@ -63,5 +63,5 @@ const useStyles = createStyles(({ colors, sizes }) => ({
   card: { position: 'absolute', width: '92%', maxWidth: 460, maxHeight: '70%', paddingBottom: 16, borderRadius: 16 },
   title: { fontSize: 16, fontWeight: '700', color: colors.text },
   scroller: { flexGrow: 0, flexShrink: 1 },
-  text: { fontSize: 13.5, lineHeight: 20, color: colors.textSecondary },
+  text: { fontSize: 13.5, lineHeight: 20, color: colors.text },
 }));

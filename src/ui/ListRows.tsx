@@ -80,7 +80,8 @@ export function ListRows<Item>(props: PlacedRowsProps<Item>) {
           />
         )
       }
-      onEndReached={onEndReached}
+      // The end of nothing is always near.
+      onEndReached={loading || data.length === 0 ? undefined : onEndReached}
       onEndReachedThreshold={0.4}
       // A new record at the top, or another order, is to be seen and not scrolled away.
       maintainVisibleContentPosition={{ disabled: true }}

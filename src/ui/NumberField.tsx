@@ -1,3 +1,4 @@
+import { NUMBER_KEYS } from '@/core/keyboard';
 import { TextField, type TextFieldProps } from './TextField';
 
 type NumberFieldProps = Pick<
@@ -6,4 +7,4 @@ type NumberFieldProps = Pick<
 >;
 
 /** Hands the typed text up unchanged; the form reads it with `parseNumber`. */
-export const NumberField = (props: NumberFieldProps) => <TextField {...props} keyboardType="numeric" />;
+export const NumberField = (props: NumberFieldProps) => <TextField {...props} keyboardType={NUMBER_KEYS} />;

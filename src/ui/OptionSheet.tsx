@@ -2,6 +2,7 @@ import type { PropsWithChildren } from 'react';
 import { FlatList, Pressable, StyleSheet, Text } from 'react-native';
 import { EmptyState } from '@/core/StateViews';
 import { createStyles, useTheme } from '@/core/theme';
+import { chosenState } from './chosenState';
 import { Icon } from './Icon';
 import { type SelectOption, uniqueOptions } from './options';
 import { Sheet } from './Sheet';
@@ -15,15 +16,17 @@ interface OptionSheetProps extends PropsWithChildren {
   emptyText: string;
   /** Marks the chosen row with a check as well. */
   checked?: boolean;
+  /** Keeps its height while a search shortens the list. */
+  tall?: boolean;
 }
 
 /** The list that a field opens to pick from; `children` stand above the options. */
 export function OptionSheet(props: OptionSheetProps) {
-  const { title, options, value, onPick, onClose, emptyText, checked = false, children } = props;
+  const { title, options, value, onPick, onClose, emptyText, checked = false, tall = false, children } = props;
   const styles = useStyles();
   const { colors } = useTheme();
   return (
-    <Sheet title={title || 'Выбор'} onClose={onClose} style={styles.sheet}>
+    <Sheet title={title || 'Выбор'} onClose={onClose} style={[styles.sheet, tall && styles.tall]}>
       {children}
       <FlatList
         data={uniqueOptions(options)}
@@ -35,7 +38,7 @@ export function OptionSheet(props: OptionSheetProps) {
         renderItem={({ item }) => {
           const chosen = item.value === value;
           return (
-            <Pressable style={styles.row} role="button" aria-selected={chosen} onPress={() => onPick(item.value)}>
+            <Pressable style={styles.row} role="button" {...chosenState(chosen)} onPress={() => onPick(item.value)}>
               <Text style={[styles.text, chosen && styles.chosen]}>{item.label}</Text>
               {chosen && checked && <Icon name="check" size={18} color={colors.link} />}
             </Pressable>
@@ -48,6 +51,7 @@ export function OptionSheet(props: OptionSheetProps) {
 
 const useStyles = createStyles(({ colors }) => ({
   sheet: { maxHeight: '80%' },
+  tall: { height: '80%' },
   list: { flexGrow: 0, flexShrink: 1 },
   content: { paddingBottom: 8 },
   row: {

@@ -1,9 +1,9 @@
 import { Image } from 'expo-image';
 import { useState } from 'react';
-import { ActivityIndicator, Modal, Pressable, StyleSheet, Text, View } from 'react-native';
+import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { Layer } from '@/core/Layer';
 import { createStyles } from '@/core/theme';
-import { ToastLayer } from '@/core/toasts';
 import { Icon } from './Icon';
 
 interface PhotoViewerProps {
@@ -20,7 +20,7 @@ export function PhotoViewer({ visible, uri, title, onClose }: PhotoViewerProps) 
   const { top, bottom } = useSafeAreaInsets();
   if (!visible || !uri) return null;
   return (
-    <Modal transparent animationType="fade" statusBarTranslucent navigationBarTranslucent onRequestClose={onClose}>
+    <Layer animation="fade" onClose={onClose}>
       <View style={styles.screen}>
         <Pressable
           role="button"
@@ -44,8 +44,7 @@ export function PhotoViewer({ visible, uri, title, onClose }: PhotoViewerProps) 
           <Icon name="close" size={24} color="#ffffff" />
         </Pressable>
       </View>
-      <ToastLayer />
-    </Modal>
+    </Layer>
   );
 }
 

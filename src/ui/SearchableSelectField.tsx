@@ -4,6 +4,7 @@ import { createStyles, useTheme } from '@/core/theme';
 import { useFieldStyles } from './fieldStyles';
 import { Icon } from './Icon';
 import { OptionSheet } from './OptionSheet';
+import { uniqueOptions } from './options';
 import { PickerBox, type PickerProps } from './PickerBox';
 
 interface SearchableSelectFieldProps extends PickerProps {
@@ -46,7 +47,8 @@ export function SearchableSelectField(props: SearchableSelectFieldProps) {
   };
 
   const wanted = search.trim().toLowerCase();
-  const found = props.options.filter(({ label }) =>
+  const options = uniqueOptions(props.options);
+  const found = options.filter(({ label }) =>
     String(label ?? '')
       .toLowerCase()
       .includes(wanted),
@@ -60,6 +62,7 @@ export function SearchableSelectField(props: SearchableSelectFieldProps) {
           options={found}
           value={props.value}
           emptyText={emptyText}
+          tall={options.length > 8}
           onPick={pick}
           onClose={() => show(false)}
         >

@@ -1,9 +1,10 @@
 import type { PropsWithChildren } from 'react';
-import { Modal, Pressable, type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { Pressable, type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { Layer } from '@/core/Layer';
 import { createStyles } from '@/core/theme';
-import { ToastLayer } from '@/core/toasts';
 import { KeyboardSheet } from './KeyboardSheet';
+import { SubmitByEnter } from './submitByEnter';
 
 interface SheetProps extends PropsWithChildren {
   title?: string;
@@ -13,20 +14,31 @@ interface SheetProps extends PropsWithChildren {
   closeLabel?: string;
   /** Takes no closing, as while something is sent. */
   locked?: boolean;
+  /** Sends the sheet's form by Enter, where there is such a key. */
+  onEnter?: () => unknown;
   animation?: 'slide' | 'fade';
   style?: StyleProp<ViewStyle>;
 }
 
 /** The bottom sheet. Mount it only while it is open: of several, the one mounted last lies on top. */
 export function Sheet(props: SheetProps) {
-  const { title, onClose, closeLabel = 'Закрыть', locked = false, animation = 'slide', style, children } = props;
+  const {
+    title,
+    onClose,
+    closeLabel = 'Закрыть',
+    locked = false,
+    onEnter,
+    animation = 'slide',
+    style,
+    children,
+  } = props;
   const styles = useStyles();
   const { bottom } = useSafeAreaInsets();
   const close = () => {
     if (!locked) onClose();
   };
   return (
-    <Modal transparent animationType={animation} statusBarTranslucent navigationBarTranslucent onRequestClose={close}>
+    <Layer animation={animation} onClose={close}>
       <KeyboardSheet>
         <View style={[styles.sheet, { paddingBottom: Math.max(bottom, 16) }, style]}>
           {title ? (
@@ -34,7 +46,8 @@ export function Sheet(props: SheetProps) {
               {title}
             </Text>
           ) : null}
-          {children}
+          {/* A sheet over a form isn't part of that form. */}
+          <SubmitByEnter value={onEnter}>{children}</SubmitByEnter>
         </View>
         {/* After the sheet, so that Tab and Enter reach the sheet first; drawn below it. */}
         <Pressable
@@ -45,8 +58,7 @@ export function Sheet(props: SheetProps) {
           onPress={close}
         />
       </KeyboardSheet>
-      <ToastLayer />
-    </Modal>
+    </Layer>
   );
 }
 

@@ -1,10 +1,11 @@
-import { useState } from 'react';
+import { use, useState } from 'react';
 import { type StyleProp, TextInput, type TextInputProps, View, type ViewStyle } from 'react-native';
 import { createStyles, useTheme } from '@/core/theme';
 import { FieldError } from './FieldError';
 import { useFieldStyles } from './fieldStyles';
 import { Label, type LabelProps } from './Label';
 import { PasswordToggle } from './PasswordToggle';
+import { SubmitByEnter } from './submitByEnter';
 
 type InputProps = Pick<
   TextInputProps,
@@ -17,7 +18,6 @@ type InputProps = Pick<
   | 'autoComplete'
   | 'onSubmitEditing'
   | 'accessibilityLabel'
-  | 'editable'
 >;
 
 export interface TextFieldProps extends InputProps, LabelProps {
@@ -32,12 +32,14 @@ export function TextField({ label, required, value, error, style, secureTextEntr
   const field = useFieldStyles();
   const styles = useStyles();
   const [visible, setVisible] = useState(false);
+  const submit = use(SubmitByEnter);
   return (
     <View style={style}>
       <Label label={label} required={required} />
       <View>
         <TextInput
           accessibilityLabel={label ?? input.placeholder}
+          onSubmitEditing={submit}
           {...input}
           value={value}
           placeholderTextColor={colors.placeholder}

@@ -1,7 +1,7 @@
 import { fireEvent, screen } from '@testing-library/react-native';
 import { draw } from '@tests/draw';
 import { act } from 'react';
-import { Dimensions, Text } from 'react-native';
+import { Dimensions, Modal, Text } from 'react-native';
 import { CollapseSection } from './CollapseSection';
 import { HelpHint } from './HelpHint';
 import { SectionTabs } from './SectionTabs';
@@ -46,12 +46,16 @@ test('the sections of a screen are a field on a narrow window and chips on a wid
   expect(choose.mock.calls).toEqual([['moves'], ['moves'], ['stock']]);
 });
 
-test.each([767, 768])('the help opens and closes at a width of %i', (width) => {
+test.each([
+  [767, 'slide'],
+  [768, 'fade'],
+])('the help opens and closes at a width of %i', (width, animation) => {
   resize(width);
   draw(<HelpHint title="Окно правки" text="Сколько дней запись можно исправить" />);
   for (const way of ['Понятно', 'Закрыть']) {
     press('Справка: Окно правки');
     expect(screen.getByText('Сколько дней запись можно исправить')).toBeTruthy();
+    expect(screen.UNSAFE_getByType(Modal).props.animationType).toBe(animation);
     press(way);
     expect(screen.queryByText('Окно правки')).toBeNull();
   }

@@ -2,6 +2,7 @@ import { type Href, router, usePathname } from 'expo-router';
 import { Pressable, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { createStyles, useTheme } from '@/core/theme';
+import { chosenState } from '@/ui/chosenState';
 import { Icon, type IconName } from '@/ui/Icon';
 import { bottomBarRoutes, routeForPath } from './catalogue';
 
@@ -43,7 +44,7 @@ function BarItem({ title, icon, selected, disabled = false, onPress }: BarItemPr
     <Pressable
       role="button"
       accessibilityLabel={disabled ? `${title}, скоро` : title}
-      aria-selected={selected}
+      {...chosenState(selected)}
       disabled={disabled}
       style={[styles.item, disabled && styles.later]}
       onPress={onPress}

@@ -3,6 +3,7 @@ import { Pressable, Text, View } from 'react-native';
 import { isAdminLike } from '@/core/session';
 import { useSessionStore } from '@/core/sessionStore';
 import { createStyles, useTheme } from '@/core/theme';
+import { chosenState } from '@/ui/chosenState';
 import { Icon } from '@/ui/Icon';
 import { usePersistedState } from '@/ui/usePersistedState';
 import { GROUPS, type NavRoute, routeForPath, routesByGroup } from './catalogue';
@@ -97,7 +98,7 @@ function MenuRow({ route, selected, compact, onPress }: MenuRowProps) {
     <Pressable
       role="button"
       accessibilityLabel={ready ? title : `${title}, скоро`}
-      aria-selected={selected}
+      {...chosenState(selected)}
       disabled={!ready}
       style={[styles.row, selected && styles.selected, !ready && styles.later]}
       onPress={onPress}

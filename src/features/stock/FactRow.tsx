@@ -1,6 +1,7 @@
 import { Text, TextInput, View } from 'react-native';
 import { type StoreApi, useStore } from 'zustand';
 import type { InventoryCountLine } from '@/api/inventory';
+import { NUMBER_KEYS } from '@/core/keyboard';
 import { createStyles, useTheme } from '@/core/theme';
 import { FieldError } from '@/ui/FieldError';
 import { useFieldStyles } from '@/ui/fieldStyles';
@@ -38,7 +39,7 @@ export function FactRow({ line, facts, locked, onType }: FactRowProps) {
             accessibilityLabel={`Факт: ${materialOf(line)}`}
             placeholder="Факт"
             placeholderTextColor={colors.placeholder}
-            keyboardType="numeric"
+            keyboardType={NUMBER_KEYS}
             defaultValue={factText(line, facts.getState().typed)}
             onChangeText={type}
             editable={!locked}
