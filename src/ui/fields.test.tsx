@@ -50,6 +50,8 @@ test('picking one of many: the search stays over a closing, goes with a choice, 
   press('Каток');
   press(/Выберите/);
   expect(search().props.value).toBe('');
+  fireEvent.changeText(search(), 'второй');
+  expect(rows()).toEqual([]);
   fireEvent.changeText(search(), 'емкость ');
   expect(screen.getByText('Ничего не найдено')).toBeTruthy();
   press('Создать технику');
