@@ -1,6 +1,6 @@
 import type { PropsWithChildren } from 'react';
 import { Modal } from 'react-native';
-import { layerAnimation } from './layerAnimation';
+import { layerAnimation, useFocusBack } from './layers';
 import { ToastLayer } from './toasts';
 
 interface LayerProps extends PropsWithChildren {
@@ -12,15 +12,18 @@ interface LayerProps extends PropsWithChildren {
 }
 
 /** What opens over a screen. Mount it only while it is open: of several, the one mounted last lies on top. */
-export const Layer = ({ animation, onClose, opaque = false, children }: LayerProps) => (
-  <Modal
-    transparent={!opaque}
-    animationType={layerAnimation(animation)}
-    statusBarTranslucent
-    navigationBarTranslucent
-    onRequestClose={onClose}
-  >
-    {children}
-    <ToastLayer />
-  </Modal>
-);
+export function Layer({ animation, onClose, opaque = false, children }: LayerProps) {
+  useFocusBack();
+  return (
+    <Modal
+      transparent={!opaque}
+      animationType={layerAnimation(animation)}
+      statusBarTranslucent
+      navigationBarTranslucent
+      onRequestClose={onClose}
+    >
+      {children}
+      <ToastLayer />
+    </Modal>
+  );
+}

@@ -22,7 +22,7 @@ interface Toasts {
   /** The open modals that can draw the toasts, the topmost last. */
   layers: string[];
   enter: (layer: string) => () => void;
-  /** A modal has just closed: what lay under it takes no press yet, lest a double press reaches it. */
+  /** A modal has just opened or closed: the second half of a double press must not reach what came up. */
   shielded: boolean;
 }
 
@@ -40,35 +40,38 @@ export const useToast = () => useContext(ToastContext).show;
 export function ToastProvider({ children }: PropsWithChildren) {
   const [shown, setShown] = useState<ShownToast[]>([]);
   const [layers, setLayers] = useState<string[]>([]);
-  const [closings, setClosings] = useState(0);
+  const [changes, setChanges] = useState(0);
   const [timers] = useState(() => new Set<ReturnType<typeof setTimeout>>());
   useEffect(() => () => timers.forEach(clearTimeout), [timers]);
+  const later = (ms: number, run: () => void) => {
+    const timer = setTimeout(() => {
+      timers.delete(timer);
+      run();
+    }, ms);
+    timers.add(timer);
+  };
+  const shield = () => {
+    setChanges((count) => count + 1);
+    later(SHIELD_MS, () => setChanges((count) => count - 1));
+  };
   // Held in state so that both stay the same over all drawings.
   const [{ show, enter }] = useState(() => ({
     show: (text: string, kind: ToastKind = 'info') => {
       const id = Date.now() + Math.random();
       setShown((toasts) => [...toasts, { id, text, kind }]);
-      const timer = setTimeout(() => {
-        timers.delete(timer);
-        setShown((toasts) => toasts.filter((toast) => toast.id !== id));
-      }, SHOWN_MS);
-      timers.add(timer);
+      later(SHOWN_MS, () => setShown((toasts) => toasts.filter((toast) => toast.id !== id)));
     },
     enter: (layer: string) => {
+      shield();
       setLayers((all) => [...all, layer]);
       return () => {
+        shield();
         setLayers((all) => all.filter((other) => other !== layer));
-        setClosings((count) => count + 1);
-        const timer = setTimeout(() => {
-          timers.delete(timer);
-          setClosings((count) => count - 1);
-        }, SHIELD_MS);
-        timers.add(timer);
       };
     },
   }));
   return (
-    <ToastContext value={{ shown, show, layers, enter, shielded: closings > 0 }}>
+    <ToastContext value={{ shown, show, layers, enter, shielded: changes > 0 }}>
       {children}
       {layers.length === 0 && <ToastStack />}
     </ToastContext>

@@ -53,7 +53,7 @@ export function Drum({ label, values, value, onChange, start, startAt }: DrumPro
     if (reached !== undefined && reached !== value) onChange(reached);
   };
   const pick = (wanted: number) => {
-    roll.current = { to: values.indexOf(wanted), left: values.length };
+    roll.current = wanted === value ? undefined : { to: values.indexOf(wanted), left: values.length };
     onChange(wanted);
     turnTo(wanted, true);
   };

@@ -1,6 +1,7 @@
-import { type PropsWithChildren, useEffect } from 'react';
-import { Keyboard, ScrollView, View } from 'react-native';
+import type { PropsWithChildren } from 'react';
+import { ScrollView, View } from 'react-native';
 import { enterSends } from '@/core/keyboard';
+import { LockableFields } from '@/core/LockableFields';
 import { createStyles } from '@/core/theme';
 import { FieldError } from './FieldError';
 import { PrimaryButton } from './PrimaryButton';
@@ -26,18 +27,13 @@ interface FormSheetProps extends PropsWithChildren {
 export function FormSheet(props: FormSheetProps) {
   const { title, submit, onSubmit, onClose, busy, busyText = 'Сохраняю…', error, disabled, danger, children } = props;
   const styles = useStyles();
-  useEffect(() => {
-    if (busy) Keyboard.dismiss();
-  }, [busy]);
   const takesEnter = enterSends && !busy && !disabled;
   return (
     <Sheet title={title} onClose={onClose} locked={busy} onEnter={takesEnter ? onSubmit : undefined}>
-      <ScrollView
-        style={styles.scroller}
-        contentContainerStyle={[styles.fields, busy && styles.sending]}
-        keyboardShouldPersistTaps="handled"
-      >
-        {children}
+      <ScrollView style={styles.scroller} keyboardShouldPersistTaps="handled">
+        <LockableFields locked={busy} style={styles.fields}>
+          {children}
+        </LockableFields>
       </ScrollView>
       <FieldError text={error} />
       <View style={styles.buttons}>
@@ -66,8 +62,6 @@ const useStyles = createStyles(({ sizes }) => ({
   // Room for the ring around a focused field.
   scroller: { flexGrow: 0, flexShrink: 1, marginHorizontal: -4 },
   fields: { gap: sizes.gap, paddingHorizontal: 4, paddingBottom: 4 },
-  // What is changed now would not be in what is sent.
-  sending: { pointerEvents: 'none' },
   buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 10, marginTop: 12 },
   button: { flexGrow: 1, flexBasis: 130 },
 }));

@@ -40,6 +40,8 @@ export function TextField({ label, required, value, error, style, secureTextEntr
         <TextInput
           accessibilityLabel={label ?? input.placeholder}
           onSubmitEditing={submit}
+          // What is wrong with the form is mended where one types.
+          blurOnSubmit={submit ? false : undefined}
           {...input}
           value={value}
           placeholderTextColor={colors.placeholder}

@@ -1,0 +1,15 @@
+import { type PropsWithChildren, useEffect } from 'react';
+import { Keyboard, type StyleProp, View, type ViewStyle } from 'react-native';
+
+export interface LockableFieldsProps extends PropsWithChildren {
+  locked: boolean;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** Fields that take nothing while they are sent: what is changed then would be missing from what is sent. */
+export function LockableFields({ locked, style, children }: LockableFieldsProps) {
+  useEffect(() => {
+    if (locked) Keyboard.dismiss();
+  }, [locked]);
+  return <View style={[style, locked && { pointerEvents: 'none' }]}>{children}</View>;
+}
