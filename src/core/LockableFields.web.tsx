@@ -1,6 +1,9 @@
-import { useLayoutEffect, useRef } from 'react';
+import { useEffect, useLayoutEffect, useRef } from 'react';
 import { View } from 'react-native';
 import type { LockableFieldsProps } from './LockableFields';
+
+// Not the question mark that explains a field.
+const FIELD = 'input, textarea, button:not([aria-label^="Справка"])';
 
 export function LockableFields({ locked, style, children }: LockableFieldsProps) {
   const fields = useRef<View>(null);
@@ -15,6 +18,16 @@ export function LockableFields({ locked, style, children }: LockableFieldsProps)
       if (typedIn instanceof HTMLElement && element.contains(typedIn)) typedIn.focus();
     };
   }, [locked]);
+  // A browser would give the focus to the scrolling box around a long form, or to "cancel" while the fields load.
+  const begun = useRef(false);
+  useEffect(() => {
+    const element: unknown = fields.current;
+    if (begun.current || !(element instanceof HTMLElement)) return;
+    const first = element.querySelector<HTMLElement>(FIELD);
+    if (!first) return;
+    begun.current = true;
+    setTimeout(() => first.focus());
+  });
   return (
     <View ref={fields} style={style}>
       {children}

@@ -3,6 +3,9 @@ import { useEffect, useState } from 'react';
 // Until its animation ends, react-native-web leaves Escape and the typing to the layer below.
 export const layerAnimation = () => 'none';
 
+/** Where the focus goes once the layer that took the place of a closed one closes as well. */
+let owed: Element | null = null;
+
 export function useFocusBack() {
   const [before] = useState(() => document.activeElement);
   useEffect(
@@ -10,7 +13,9 @@ export function useFocusBack() {
       // react-native-web moves the focus as the layer goes, so this comes after it.
       setTimeout(() => {
         const top = [...document.querySelectorAll('[role=dialog]')].at(-1) ?? document;
-        if (before instanceof HTMLElement && top.contains(before)) before.focus();
+        const back = [before, owed].find((element) => top.contains(element));
+        owed = back ? null : before;
+        if (back instanceof HTMLElement) back.focus();
       });
     },
     [before],

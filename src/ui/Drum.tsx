@@ -25,6 +25,7 @@ export function Drum({ label, values, value, onChange, start, startAt }: DrumPro
   const [isLaidOut, setLaidOut] = useState(false);
   /** While the list rolls to a tapped row: which, and how far it still is. */
   const roll = useRef<{ to: number; left: number }>(undefined);
+  const pickedAt = useRef(0);
 
   const turnTo = (wanted: number, animated: boolean) =>
     list.current?.scrollTo({ y: Math.max(0, values.indexOf(wanted)) * ROW, animated });
@@ -53,6 +54,9 @@ export function Drum({ label, values, value, onChange, start, startAt }: DrumPro
     if (reached !== undefined && reached !== value) onChange(reached);
   };
   const pick = (wanted: number) => {
+    // The second half of a double press meets the row that has rolled under the finger.
+    if (Date.now() - pickedAt.current < 300) return;
+    pickedAt.current = Date.now();
     roll.current = wanted === value ? undefined : { to: values.indexOf(wanted), left: values.length };
     onChange(wanted);
     turnTo(wanted, true);
