@@ -39,10 +39,10 @@ export function TextField({ label, required, value, error, style, secureTextEntr
       <View>
         <TextInput
           accessibilityLabel={label ?? input.placeholder}
-          onSubmitEditing={submit}
+          {...input}
+          onSubmitEditing={input.onSubmitEditing ?? submit}
           // What is wrong with the form is mended where one types.
           blurOnSubmit={submit ? false : undefined}
-          {...input}
           value={value}
           placeholderTextColor={colors.placeholder}
           secureTextEntry={secureTextEntry && !visible}

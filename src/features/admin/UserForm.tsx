@@ -3,9 +3,9 @@ import { withWaiting } from '@/core/offlineQueue';
 import { path } from '@/core/path';
 import { useForm } from '@/core/useForm';
 import type { Loaded } from '@/core/useLoad';
+import { LoginFields } from '@/features/entry/LoginFields';
 import { emptyAccount, toSignUp } from '@/features/entry/newAccount';
 import { PersonFields } from '@/features/entry/PersonFields';
-import { TextField } from '@/ui/fields';
 import { LoadedSelect } from '@/ui/LoadedSelect';
 import { SaveSheet } from './SaveSheet';
 
@@ -22,7 +22,7 @@ const textsOf = (user: OrgUser) => ({
 });
 
 /** What keeps a new user from being created; of several faults the first. */
-export function newUserFault(typed: typeof emptyUser) {
+function newUserFault(typed: typeof emptyUser) {
   const { name, surname, username, password, phone_number, email } = toSignUp(typed);
   if (!name || !surname) return 'Укажите имя и фамилию';
   if (!username) return 'Укажите логин';
@@ -56,26 +56,7 @@ export function UserForm({ user, roles, ...sheet }: UserFormProps) {
       fail="Не удалось сохранить"
     >
       <PersonFields text={form.text} />
-      {!user && (
-        <>
-          <TextField
-            label="Логин"
-            required
-            autoCapitalize="none"
-            autoCorrect={false}
-            autoComplete="off"
-            {...form.text('username')}
-          />
-          <TextField
-            label="Пароль"
-            required
-            secureTextEntry
-            autoCapitalize="none"
-            autoComplete="new-password"
-            {...form.text('password')}
-          />
-        </>
-      )}
+      {!user && <LoginFields text={form.text} />}
       <LoadedSelect
         label="Роль"
         placeholder="без роли"

@@ -3,8 +3,9 @@ import { Text } from 'react-native';
 import { signUp } from '@/api/account';
 import { createStyles } from '@/core/theme';
 import { useForm } from '@/core/useForm';
-import { PrimaryButton, TextField } from '@/ui/fields';
+import { PrimaryButton } from '@/ui/fields';
 import { EntryPage } from './EntryPage';
+import { LoginFields } from './LoginFields';
 import { accountFault, emptyAccount, toSignUp } from './newAccount';
 import { PersonFields } from './PersonFields';
 import { RequestLines } from './RequestLines';
@@ -46,23 +47,7 @@ function AccountForm({ onDone }: { onDone: () => void }) {
   return (
     <>
       <PersonFields text={form.text} own />
-      <TextField
-        label="Логин"
-        required
-        autoCapitalize="none"
-        autoCorrect={false}
-        autoComplete="username"
-        {...form.text('username')}
-      />
-      <TextField
-        label="Пароль"
-        required
-        secureTextEntry
-        autoCapitalize="none"
-        autoComplete="new-password"
-        onSubmitEditing={submit}
-        {...form.text('password')}
-      />
+      <LoginFields text={form.text} own onSubmitEditing={submit} />
       <RequestLines error={request.error} />
       <PrimaryButton title="Зарегистрироваться" loading={request.busy} onPress={submit} />
     </>
