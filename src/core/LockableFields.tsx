@@ -11,5 +11,9 @@ export function LockableFields({ locked, style, children }: LockableFieldsProps)
   useEffect(() => {
     if (locked) Keyboard.dismiss();
   }, [locked]);
-  return <View style={[style, locked && { pointerEvents: 'none' }]}>{children}</View>;
+  return (
+    <View aria-hidden={locked} style={[style, locked && { pointerEvents: 'none' }]}>
+      {children}
+    </View>
+  );
 }

@@ -20,12 +20,15 @@ export const useConfirm = () => useContext(ConfirmContext);
 
 export function ConfirmProvider({ children }: PropsWithChildren) {
   const [open, setOpen] = useState<ConfirmOptions>();
+  // A question that follows at once is a dialog of its own, or a double press would answer both.
+  const [turn, setTurn] = useState(0);
   const answer = useRef<(yes: boolean) => void>(undefined);
 
   const [confirm] = useState(() => (options: ConfirmOptions) => {
     // A later question takes the place of an open one, which is answered no.
     answer.current?.(false);
     setOpen(options);
+    setTurn((count) => count + 1);
     return new Promise<boolean>((resolve) => {
       answer.current = resolve;
     });
@@ -40,7 +43,7 @@ export function ConfirmProvider({ children }: PropsWithChildren) {
   return (
     <ConfirmContext value={confirm}>
       {children}
-      {open && <ConfirmDialog {...open} onAnswer={close} />}
+      {open && <ConfirmDialog key={turn} {...open} onAnswer={close} />}
     </ConfirmContext>
   );
 }

@@ -16,6 +16,21 @@ export const NUMBER_KEYS = 'decimal-pad';
 
 export const enterSends = true;
 
+/** A key that is held down presses once as well: it would open a form, send it, and open it again. */
+export function useKeyShield(shielded: boolean) {
+  useEffect(() => {
+    const swallow = (event: KeyboardEvent) => {
+      const { key, target, repeat } = event;
+      const writes = target instanceof HTMLTextAreaElement || (key === ' ' && target instanceof HTMLInputElement);
+      if ((key !== 'Enter' && key !== ' ') || writes || !(repeat || shielded)) return;
+      event.preventDefault();
+      event.stopPropagation();
+    };
+    document.addEventListener('keydown', swallow, true);
+    return () => document.removeEventListener('keydown', swallow, true);
+  }, [shielded]);
+}
+
 /** Boxes and choices take the space bar as buttons do; react-native-web knows it for buttons alone. */
 function pressBySpace(event: KeyboardEvent) {
   const { key, target } = event;

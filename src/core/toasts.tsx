@@ -1,7 +1,7 @@
 import { createContext, type PropsWithChildren, useContext, useEffect, useId, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { KeyboardAvoidingView } from './keyboard';
+import { KeyboardAvoidingView, useKeyShield } from './keyboard';
 import { createStyles, useTheme } from './theme';
 
 export type ToastKind = 'success' | 'error' | 'info';
@@ -70,6 +70,7 @@ export function ToastProvider({ children }: PropsWithChildren) {
       };
     },
   }));
+  useKeyShield(changes > 0);
   return (
     <ToastContext value={{ shown, show, layers, enter, shielded: changes > 0 }}>
       {children}

@@ -5,13 +5,15 @@ import type { Loaded } from '@/core/useLoad';
 import { DataList } from './DataList';
 import { RetryLine } from './RetryLine';
 
-type ListProps<Item> = Omit<
-  ComponentProps<typeof DataList<Item>>,
-  'loading' | 'refreshing' | 'onRefresh' | 'error' | 'onRetry'
->;
+interface LoadedListProps<Item>
+  extends Omit<ComponentProps<typeof DataList<Item>>, 'loading' | 'refreshing' | 'onRefresh' | 'error' | 'onRetry'> {
+  load: Loaded<unknown>;
+  /** Is read again when it is pulled down. */
+  pullable?: boolean;
+}
 
 /** The list over what `useLoad` reads: while it is read again, and when that fails, the rows stay. */
-export function LoadedList<Item>({ load, ...list }: ListProps<Item> & { load: Loaded<unknown> }) {
+export function LoadedList<Item>({ load, pullable = true, ...list }: LoadedListProps<Item>) {
   const { data, error, loading, refreshing, reload } = load;
   const styles = useStyles();
   const { colors } = useTheme();
@@ -29,7 +31,7 @@ export function LoadedList<Item>({ load, ...list }: ListProps<Item> & { load: Lo
         {...list}
         loading={loading}
         refreshing={pulled}
-        onRefresh={pull}
+        onRefresh={pullable ? pull : undefined}
         error={isKept ? undefined : error}
         onRetry={reload}
       />

@@ -8,16 +8,16 @@ interface SearchInputProps {
   placeholder?: string;
   /** The side spacing of a screen. */
   padded?: boolean;
+  autoFocus?: boolean;
 }
 
-export function SearchInput({ value, onChangeText, placeholder = 'Поиск…', padded = true }: SearchInputProps) {
+export function SearchInput({ placeholder = 'Поиск…', padded = true, ...input }: SearchInputProps) {
   const styles = useStyles();
   const { colors } = useTheme();
   return (
     <View style={[styles.around, padded && styles.padded]}>
       <TextInput
-        value={value}
-        onChangeText={onChangeText}
+        {...input}
         placeholder={placeholder}
         placeholderTextColor={colors.placeholder}
         accessibilityLabel={placeholder}

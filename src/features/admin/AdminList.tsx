@@ -2,8 +2,12 @@ import type { Id } from '@/api/types';
 import { useAction } from '@/core/useAction';
 import type { Loaded } from '@/core/useLoad';
 import { LoadedList } from '@/ui/LoadedList';
-import { AdminRow, type RowView } from './AdminRow';
+import { RecordRow, type RecordRowProps } from '@/ui/RecordRow';
 import type { RowButton } from './rowButtons';
+
+export interface RowView extends Omit<RecordRowProps, 'buttons'> {
+  buttons: RowButton[];
+}
 
 interface AdminListProps<Item> {
   list: Loaded<Item[]>;
@@ -27,9 +31,19 @@ export function AdminList<Item extends { id: Id }>({ list, shows, row, ...view }
       load={list}
       data={shows ? records.filter(shows) : records}
       keyExtractor={({ id }) => id}
-      renderItem={(item) => (
-        <AdminRow {...row(item)} busy={action.busy !== undefined} onPress={(button) => press(item.id, button)} />
-      )}
+      renderItem={(item) => {
+        const { buttons, ...record } = row(item);
+        return (
+          <RecordRow
+            {...record}
+            buttons={buttons.map((button) => ({
+              ...button,
+              disabled: action.busy !== undefined,
+              onPress: () => press(item.id, button),
+            }))}
+          />
+        );
+      }}
     />
   );
 }

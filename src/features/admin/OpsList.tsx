@@ -5,8 +5,7 @@ import { matchesQuery } from '@/core/search';
 import type { Loaded } from '@/core/useLoad';
 import { RetryLine } from '@/ui/RetryLine';
 import { SearchInput } from '@/ui/SearchInput';
-import { AdminList } from './AdminList';
-import type { RowView } from './AdminRow';
+import { AdminList, type RowView } from './AdminList';
 import type { OpsTabProps } from './tabs';
 
 interface OpsListProps<Item> extends Pick<OpsTabProps, 'search' | 'onSearch'> {

@@ -54,6 +54,7 @@ function SearchSheet({ organizationId, onClose }: SearchSheetProps) {
         onChangeText={setQuery}
         placeholder="Материал, техника, человек, № документа…"
         padded={false}
+        autoFocus
       />
       <ScrollView keyboardShouldPersistTaps="handled" style={styles.results}>
         {state()}

@@ -1,10 +1,10 @@
-import { type ReactElement, useState } from 'react';
+import { type ReactElement, type ReactNode, useState } from 'react';
 import { FlatList, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 import { cancelInventory, type InventoryCount, postInventory, setInventoryFact } from '@/api/inventory';
 import { KeyboardAvoidingView } from '@/core/keyboard';
 import { createStyles } from '@/core/theme';
-import { useAction } from '@/core/useAction';
+import { type Change, useAction } from '@/core/useAction';
 import { FieldError } from '@/ui/FieldError';
 import { PrimaryButton } from '@/ui/PrimaryButton';
 import { FactRow } from './FactRow';
@@ -14,41 +14,53 @@ import { materialOf } from './inventoryCard';
 interface FactEntryProps {
   count: InventoryCount;
   reload: () => Promise<void>;
+  /** Says that the count couldn't be read anew. */
+  stale: ReactNode;
   footer: ReactElement;
 }
 
 /** Takes the counted quantities of a draft, saves them, and posts or cancels the count. */
-export function FactEntry({ count, reload, footer }: FactEntryProps) {
+export function FactEntry({ count, reload, stale, footer }: FactEntryProps) {
   const styles = useStyles();
   const { id, lines = [] } = count;
   const facts = factsOf(id);
   const saves = useStore(facts, (entered) => entered.saves);
+  const step = useStore(facts, (entered) => entered.busy);
   const [error, setError] = useState<string>();
   const action = useAction();
-  const busy = action.busy !== undefined;
+  const busy = step !== undefined;
+
+  /** The lock stands with the facts: a card that is opened anew meanwhile is locked as well. */
+  async function run<T>(busy: string, change: Change<T>) {
+    if (facts.getState().busy) return;
+    facts.setState({ busy });
+    const showError = (text?: string) => {
+      setError(text);
+      // It may have been carried out all the same, or somebody else has closed the count.
+      if (text) void reload();
+    };
+    await action.run({ ...change, showError });
+    facts.setState({ busy: undefined });
+  }
 
   const save = (key: 'save' | 'post') => {
     const { typed } = facts.getState();
     const wrong = lines.find((line) => isWrong(factText(line, typed)));
     if (wrong) return setError(`Введите число: ${materialOf(wrong)}`);
-    return action.run({
-      key,
+    return run(key, {
       send: async (org) => {
         const saved = await setInventoryFact(org, id, readFacts(lines, typed));
         return key === 'post' ? postInventory(org, id) : saved;
       },
       fail: 'Не удалось сохранить факт',
-      showError: setError,
       then: (saved) => saved && takeSaved(facts, saved, typed),
     });
   };
 
   const cancel = () =>
-    action.run({
-      key: 'cancel',
+    run('cancel', {
       send: (org) => cancelInventory(org, id),
       fail: 'Не удалось отменить',
-      showError: setError,
       then: () => {
         takeSaved(facts, { ...count, status: 'cancelled' }, facts.getState().typed);
         return reload();
@@ -60,8 +72,8 @@ export function FactEntry({ count, reload, footer }: FactEntryProps) {
       {/* Not a list that reuses its rows: the cursor would stay in a field that by then belongs to another line. */}
       <FlatList
         data={lines}
-        // After a save each field starts anew with what was saved.
-        keyExtractor={(line) => `${line.id} ${saves}`}
+        // After a save, anybody's, a field starts anew with what was saved.
+        keyExtractor={(line) => `${line.id} ${saves} ${line.fact_quantity}`}
         renderItem={({ item }) => (
           <FactRow line={item} facts={facts} locked={busy} onType={() => error && setError(undefined)} />
         )}
@@ -76,7 +88,7 @@ export function FactEntry({ count, reload, footer }: FactEntryProps) {
             <PrimaryButton
               title="Отменить инвентаризацию"
               variant="secondary"
-              loading={action.busy === 'cancel'}
+              loading={step === 'cancel'}
               disabled={busy}
               onPress={cancel}
             />
@@ -85,12 +97,12 @@ export function FactEntry({ count, reload, footer }: FactEntryProps) {
         }
       />
       <View style={styles.bar}>
-        <FieldError text={error} />
+        {error ? <FieldError text={error} /> : stale}
         <View style={styles.buttons}>
           <PrimaryButton
             title="Сохранить факт"
             variant="secondary"
-            loading={action.busy === 'save'}
+            loading={step === 'save'}
             loadingText="Сохраняю…"
             disabled={busy}
             onPress={() => save('save')}
@@ -98,7 +110,7 @@ export function FactEntry({ count, reload, footer }: FactEntryProps) {
           />
           <PrimaryButton
             title="Провести (создать движения)"
-            loading={action.busy === 'post'}
+            loading={step === 'post'}
             loadingText="Провожу…"
             disabled={busy}
             onPress={() => save('post')}

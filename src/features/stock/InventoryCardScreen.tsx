@@ -6,6 +6,7 @@ import { createStyles } from '@/core/theme';
 import { useLoad } from '@/core/useLoad';
 import { PageShell } from '@/features/shell/PageShell';
 import { OperationCard } from '@/ui/OperationCard';
+import { RetryLine } from '@/ui/RetryLine';
 import { FactEntry } from './FactEntry';
 import { factsOf } from './facts';
 import { buildInventoryCardModel } from './inventoryCard';
@@ -26,6 +27,7 @@ export function InventoryCardScreen() {
   );
 
   const model = count.data ? buildInventoryCardModel(count.data) : { title: 'Инвентаризация', sections: [] };
+  const stale = count.data && <RetryLine text={count.error} onRetry={count.reload} padded={false} />;
   const card = (
     <OperationCard
       {...model}
@@ -37,9 +39,12 @@ export function InventoryCardScreen() {
   return (
     <PageShell title="Инвентаризация" maxWidth={760} backMode="history" backTo="/inventory" backLabel="Инвентаризация">
       {count.data?.status === 'draft' ? (
-        <FactEntry key={id} count={count.data} reload={count.reload} footer={card} />
+        <FactEntry key={id} count={count.data} reload={count.reload} stale={stale} footer={card} />
       ) : (
-        <ScrollView contentContainerStyle={styles.page}>{card}</ScrollView>
+        <ScrollView contentContainerStyle={styles.page}>
+          {stale}
+          {card}
+        </ScrollView>
       )}
     </PageShell>
   );

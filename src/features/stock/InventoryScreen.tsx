@@ -10,7 +10,7 @@ import { PageShell } from '@/features/shell/PageShell';
 import { LoadedList } from '@/ui/LoadedList';
 import { PrimaryButton } from '@/ui/PrimaryButton';
 import { useReloadOnReturn } from '@/ui/useReloadOnReturn';
-import { NewInventorySheet, useInventoryForm } from './NewInventorySheet';
+import { getCountedPlaces, NewInventorySheet, useInventoryForm } from './NewInventorySheet';
 
 const open = (id: string) => router.push({ pathname: '/inventory/[id]', params: { id } });
 
@@ -23,7 +23,9 @@ export function InventoryScreen() {
     setStarting(false);
   };
   const counts = useLoad([], (org) => getInventories(org), 'Не удалось загрузить инвентаризации');
+  const places = useLoad([], getCountedPlaces, 'Не удалось загрузить места');
   useReloadOnReturn(counts.reload);
+  useReloadOnReturn(places.reload);
   return (
     <PageShell title="Инвентаризация">
       <View style={styles.top}>
@@ -36,8 +38,9 @@ export function InventoryScreen() {
         renderItem={(count) => <CountRow count={count} />}
         emptyText="Инвентаризаций ещё не было."
         expandable={false}
+        pullable={false}
       />
-      {starting && <NewInventorySheet form={form} onClose={close} onStarted={open} />}
+      {starting && <NewInventorySheet form={form} places={places} onClose={close} onStarted={open} />}
     </PageShell>
   );
 }

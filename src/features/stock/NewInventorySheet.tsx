@@ -6,13 +6,13 @@ import { getWorkObjects } from '@/api/workObjects';
 import { splitRef } from '@/core/text';
 import { useAction } from '@/core/useAction';
 import { useForm } from '@/core/useForm';
-import { useLoad } from '@/core/useLoad';
+import type { Loaded } from '@/core/useLoad';
 import { FormSheet } from '@/ui/FormSheet';
 import { TextField } from '@/ui/fields';
 import { LoadedSelect } from '@/ui/LoadedSelect';
 
 /** The places that hold stock; what is on its way to a buyer can't be counted. */
-async function getCountedPlaces(org: string) {
+export async function getCountedPlaces(org: string) {
   const [warehouses, objects] = await Promise.all([getWarehouses(org, false, true), getWorkObjects(org)]);
   const stores = warehouses.filter(({ is_transit }) => !is_transit);
   return [
@@ -28,12 +28,12 @@ export const useInventoryForm = () => useForm({ place: '', comment: '' });
 
 interface NewInventorySheetProps {
   form: ReturnType<typeof useInventoryForm>;
+  places: Loaded<Awaited<ReturnType<typeof getCountedPlaces>>>;
   onClose: () => void;
   onStarted: (id: string) => void;
 }
 
-export function NewInventorySheet({ form, onClose, onStarted }: NewInventorySheetProps) {
-  const places = useLoad([], getCountedPlaces, 'Не удалось загрузить места');
+export function NewInventorySheet({ form, places, onClose, onStarted }: NewInventorySheetProps) {
   const action = useAction();
   const [error, setError] = useState<string>();
 

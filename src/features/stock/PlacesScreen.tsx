@@ -1,18 +1,18 @@
 import { router } from 'expo-router';
 import { useState } from 'react';
-import { getWarehouses, type Warehouse } from '@/api/materials';
+import { archiveWarehouse, getWarehouses, type Warehouse } from '@/api/materials';
 import { matchesQuery } from '@/core/search';
+import { useAction } from '@/core/useAction';
 import { useLoad } from '@/core/useLoad';
 import { PageShell } from '@/features/shell/PageShell';
 import { FilterChips, SearchInput } from '@/ui/DataList';
 import { LoadedList } from '@/ui/LoadedList';
 import { PrimaryButton } from '@/ui/PrimaryButton';
+import { RecordRow, type RecordRowProps } from '@/ui/RecordRow';
 import { sortByTitle, type TitleSort, TitleSortChips } from '@/ui/titleSort';
 import { useOpenNewParam } from '@/ui/useOpenNewParam';
 import { usePersistedState } from '@/ui/usePersistedState';
 import { ObjectsTab } from './ObjectsTab';
-import { useArchiveWarehouse } from './useArchiveWarehouse';
-import { WarehouseRow } from './WarehouseRow';
 import { WarehouseSheet } from './WarehouseSheet';
 
 const TABS = [
@@ -35,16 +35,44 @@ export function PlacesScreen() {
   const [edited, setEdited] = useState<Warehouse | 'new'>();
   const archived = shelf === 'archive';
   const warehouses = useLoad([archived], (org) => getWarehouses(org, archived), 'Не удалось загрузить данные');
-  const archive = useArchiveWarehouse(warehouses.reload);
+  const action = useAction();
   useOpenNewParam('place', () => setEdited('new'));
 
   const shown = (warehouses.data ?? []).filter(({ title, address, responsible_user_name, comment }) =>
     matchesQuery([title, address, responsible_user_name, comment], search),
   );
 
+  const toggleArchive = ({ id, is_archived }: Warehouse) =>
+    action.run({
+      send: (org) => archiveWarehouse(org, id, !is_archived),
+      done: is_archived ? 'Склад возвращён из архива' : 'Склад в архиве',
+      fail: 'Не удалось изменить',
+      then: warehouses.reload,
+    });
+
+  const rowOf = (warehouse: Warehouse): RecordRowProps => {
+    const { id, title, address, responsible_user_name, comment, is_archived, is_transit } = warehouse;
+    const open = () => router.push({ pathname: '/places/warehouse/[id]', params: { id } });
+    const card = { icon: 'chevron-right', label: `Открыть карточку склада ${title}`, onPress: open } as const;
+    return {
+      title,
+      texts: [address, responsible_user_name && `Ответственный: ${responsible_user_name}`, comment],
+      buttons: [
+        { icon: 'pencil-outline', label: 'Изменить', onPress: () => setEdited(warehouse) },
+        {
+          icon: is_archived ? 'archive-arrow-up-outline' : 'archive-arrow-down-outline',
+          label: is_archived ? 'Вернуть из архива' : 'В архив',
+          disabled: action.busy !== undefined,
+          onPress: () => toggleArchive(warehouse),
+        },
+        ...(is_transit ? [] : [card]),
+      ],
+    };
+  };
+
   const chooseTab = (next: typeof tab) => {
     setTab(next);
-    if (next === 'warehouses') void warehouses.reload();
+    if (next !== tab && next === 'warehouses') void warehouses.reload();
   };
 
   return (
@@ -61,15 +89,7 @@ export function PlacesScreen() {
             load={warehouses}
             data={sortByTitle(shown, ({ title }) => title, sort)}
             keyExtractor={({ id }) => id}
-            renderItem={(warehouse) => (
-              <WarehouseRow
-                warehouse={warehouse}
-                busy={archive.busy !== undefined}
-                onEdit={() => setEdited(warehouse)}
-                onArchive={() => archive.toggle(warehouse)}
-                onOpen={() => router.push({ pathname: '/places/warehouse/[id]', params: { id: warehouse.id } })}
-              />
-            )}
+            renderItem={(warehouse) => <RecordRow {...rowOf(warehouse)} />}
             hasFilter={Boolean(search.trim()) || archived}
             emptyText="Складов пока нет"
             emptyHint="Заведите склад кнопкой сверху"

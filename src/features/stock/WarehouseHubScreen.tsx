@@ -1,43 +1,31 @@
 import { useLocalSearchParams } from 'expo-router';
 import { ScrollView } from 'react-native';
-import { getWarehouse } from '@/api/materials';
-import { getMovements } from '@/api/movements';
-import { getBalances } from '@/api/stock';
 import { createStyles } from '@/core/theme';
 import { useLoad } from '@/core/useLoad';
 import { PageShell } from '@/features/shell/PageShell';
 import { buildWarehouseHubModel } from '@/ui/hubModels';
 import { OperationCard } from '@/ui/OperationCard';
+import { RetryLine } from '@/ui/RetryLine';
 import { SummaryBar } from '@/ui/SummaryBar';
-import { stockFigures, stockSections } from './warehouseCard';
+import { readWarehouse, stockFigures, stockSections } from './warehouseCard';
 
 export function WarehouseHubScreen() {
   const styles = useStyles();
   const { id } = useLocalSearchParams<{ id: string }>();
-  const warehouse = useLoad([id], (org) => getWarehouse(org, id), 'Не удалось открыть склад');
-  const balances = useLoad(
-    [id],
-    (org) => getBalances(org, { warehouse_id: id, location_type: 'warehouse' }),
-    'Не удалось загрузить остатки',
-  );
-  const movements = useLoad(
-    [id],
-    (org) => getMovements(org, { location_type: 'warehouse', location_id: id, limit: 20 }),
-    'Не удалось загрузить движения',
-  );
-
-  const figures = warehouse.data ? stockFigures(balances.data ?? []) : [];
-  const model = warehouse.data ? buildWarehouseHubModel(warehouse.data) : { title: 'Склад', sections: [] };
+  const { data, loading, error, reload } = useLoad([id], (org) => readWarehouse(org, id), 'Не удалось открыть склад');
+  const figures = stockFigures(data?.balances.items ?? []);
+  const model = data ? buildWarehouseHubModel(data.warehouse) : { title: 'Склад', sections: [] };
   return (
     <PageShell title="Склад" backMode="history" backTo="/places" backLabel="Места">
       <ScrollView contentContainerStyle={styles.page}>
+        {data && <RetryLine text={error} onRetry={reload} padded={false} />}
         {figures.length > 0 && <SummaryBar items={figures} note="По средней цене поступлений" style={styles.figures} />}
         <OperationCard
           {...model}
-          sections={warehouse.data ? [...model.sections, ...stockSections(balances, movements)] : []}
-          loading={warehouse.loading}
-          error={warehouse.error}
-          onRetry={() => Promise.all([warehouse.reload(), balances.reload(), movements.reload()])}
+          sections={data ? [...model.sections, ...stockSections(data, reload)] : []}
+          loading={loading}
+          error={data ? undefined : error}
+          onRetry={reload}
         />
       </ScrollView>
     </PageShell>

@@ -12,6 +12,8 @@ export interface Facts {
   /** The count as the newest save left it, and how many saves there were. */
   saved?: InventoryCount;
   saves: number;
+  /** The step that is under way: "save", "post" or "cancel". */
+  busy?: string;
 }
 
 const allFacts = new Map<string, StoreApi<Facts>>();

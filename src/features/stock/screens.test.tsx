@@ -2,7 +2,7 @@ import { fireEvent, screen } from '@testing-library/react-native';
 import { draw, settle } from '@tests/draw';
 import { freshApp, OWNER } from '@tests/sandbox';
 import type { PropsWithChildren, ReactElement, ReactNode } from 'react';
-import { getInventory } from '@/api/inventory';
+import { getInventory, postInventory, setInventoryFact } from '@/api/inventory';
 import { getBalances } from '@/api/stock';
 import { InventoryCardScreen } from './InventoryCardScreen';
 import { PlacesScreen } from './PlacesScreen';
@@ -126,5 +126,23 @@ describe('a count', () => {
     expect(screen.queryByLabelText(/^Факт/)).toBeNull();
     expect(screen.queryByRole('button', { name: 'Сохранить факт' })).toBeNull();
     expect(screen.getByText('Отменена')).toBeTruthy();
+  });
+
+  test('what a colleague did meanwhile is shown after a refusal', async () => {
+    const server = await open(<InventoryCardScreen />, { id: 'inventory-1' });
+    const [first] = (await getInventory('org-1', 'inventory-1')).lines ?? [];
+    const fact = () => screen.getByLabelText(`Факт: ${first?.material_title}`);
+    await setInventoryFact('org-1', 'inventory-1', [{ id: first?.id ?? '', fact_quantity: 60 }]);
+    server.fail('PATCH', { status: 500 });
+    press('Сохранить факт');
+    await answered();
+    expect(screen.getByText('Не удалось сохранить факт')).toBeTruthy();
+    expect(fact().props.defaultValue).toBe('60');
+
+    await postInventory('org-1', 'inventory-1');
+    press('Провести (создать движения)');
+    await answered();
+    expect(screen.getByText('Проведена')).toBeTruthy();
+    expect(screen.queryByLabelText(/^Факт/)).toBeNull();
   });
 });

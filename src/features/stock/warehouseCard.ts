@@ -1,9 +1,11 @@
-import { type MaterialMovement, MOVEMENT_LABELS } from '@/api/movements';
-import type { StockBalance } from '@/api/stock';
+import { getWarehouse } from '@/api/materials';
+import { getMovements, type MaterialMovement, MOVEMENT_LABELS } from '@/api/movements';
+import { getBalances, type StockBalance } from '@/api/stock';
+import type { Id } from '@/api/types';
+import { detailFromError } from '@/core/errors';
 import { dateRu, money } from '@/core/format';
 import { path } from '@/core/path';
 import { joinParts, labelOf } from '@/core/text';
-import type { Loaded } from '@/core/useLoad';
 import type { CardRow, CardSection } from '@/ui/operationCardModel';
 import type { SummaryItem } from '@/ui/SummaryBar';
 import { balanceValue, hasPrice, summarizeStock } from './stockSummary';
@@ -28,24 +30,50 @@ const movementRow = (movement: MaterialMovement): CardRow => ({
   tone: 'primary',
 });
 
-/** What couldn't be read is said in its section, so that it doesn't look like none. */
-function sectionOf<T>(
-  { data = [], error, loading, reload }: Loaded<T[]>,
-  section: Pick<CardSection, 'key' | 'title' | 'icon'>,
-  toRow: (item: T) => CardRow,
-): CardSection[] {
-  const failure: CardRow[] = error
-    ? [{ label: error, value: 'Повторить', onPress: reload, icon: 'alert-circle-outline' }]
-    : [];
-  const waiting: CardRow[] = loading ? [{ label: 'Загрузка…', value: ' ' }] : [];
-  const rows = [...failure, ...waiting, ...data.slice(0, MOST_ROWS).map(toRow)];
-  const title = data.length ? `${section.title} (${data.length})` : section.title;
-  return rows.length ? [{ ...section, title, rows }] : [];
+interface Part<T> {
+  items: T[];
+  error?: string;
 }
 
-export const stockSections = (balances: Loaded<StockBalance[]>, movements: Loaded<MaterialMovement[]>) => [
-  ...sectionOf(balances, { key: 'stock', title: 'Остатки', icon: 'warehouse' }, balanceRow),
-  ...sectionOf(movements, { key: 'movements', title: 'Движения', icon: 'package-variant' }, movementRow),
+const partOf = <T>(read: Promise<T[]>, fallback: string): Promise<Part<T>> =>
+  read.then(
+    (items) => ({ items }),
+    (failure) => ({ items: [], error: detailFromError(failure, fallback) }),
+  );
+
+/** A warehouse with what lies in it; either list may fail without the other. */
+export async function readWarehouse(org: Id, id: Id) {
+  const warehouse = await getWarehouse(org, id);
+  const [balances, movements] = await Promise.all([
+    partOf(getBalances(org, { warehouse_id: id, location_type: 'warehouse' }), 'Не удалось загрузить остатки'),
+    partOf(
+      getMovements(org, { location_type: 'warehouse', location_id: id, limit: 20 }),
+      'Не удалось загрузить движения',
+    ),
+  ]);
+  return { warehouse, balances, movements };
+}
+
+/** What couldn't be read is said in its section, so that it doesn't look like none. */
+function sectionOf<T>(
+  { items, error }: Part<T>,
+  { title, ...section }: Pick<CardSection, 'key' | 'title' | 'icon'>,
+  toRow: (item: T) => CardRow,
+  reload: () => unknown,
+): CardSection[] {
+  if (error) {
+    const failure: CardRow = { label: error, value: 'Повторить', onPress: reload, icon: 'alert-circle-outline' };
+    return [{ ...section, title, rows: [failure] }];
+  }
+  if (!items.length) return [];
+  return [{ ...section, title: `${title} (${items.length})`, rows: items.slice(0, MOST_ROWS).map(toRow) }];
+}
+
+type Contents = Pick<Awaited<ReturnType<typeof readWarehouse>>, 'balances' | 'movements'>;
+
+export const stockSections = ({ balances, movements }: Contents, reload: () => unknown) => [
+  ...sectionOf(balances, { key: 'stock', title: 'Остатки', icon: 'warehouse' }, balanceRow, reload),
+  ...sectionOf(movements, { key: 'movements', title: 'Движения', icon: 'package-variant' }, movementRow, reload),
 ];
 
 /** The figures above the card; none for an empty warehouse. */

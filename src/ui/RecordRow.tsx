@@ -1,9 +1,9 @@
+import type { ComponentProps } from 'react';
 import { Text, View } from 'react-native';
 import { createStyles, useTheme } from '@/core/theme';
-import { IconButton } from '@/ui/IconButton';
-import type { RowButton } from './rowButtons';
+import { IconButton } from './IconButton';
 
-export interface RowView {
+export interface RecordRowProps {
   title: string;
   badge?: { text: string; color: 'taskNew' | 'taskCompleted' | 'taskDecline' };
   /** The lines under the title; empty ones are left out. */
@@ -11,16 +11,11 @@ export interface RowView {
   /** How many lines each may take; as many as it needs unless given. */
   titleLines?: number;
   textLines?: number;
-  buttons: RowButton[];
+  buttons: ComponentProps<typeof IconButton>[];
 }
 
-interface AdminRowProps extends RowView {
-  busy: boolean;
-  onPress: (button: RowButton) => unknown;
-}
-
-/** One record of the panel: what it says, and its buttons at the right or, where they don't fit, below. */
-export function AdminRow({ title, badge, texts = [], titleLines, textLines, buttons, busy, onPress }: AdminRowProps) {
+/** One record of a list: what it says, and its buttons at the right or, where they don't fit, below. */
+export function RecordRow({ title, badge, texts = [], titleLines, textLines, buttons }: RecordRowProps) {
   const styles = useStyles();
   const { colors } = useTheme();
   return (
@@ -43,14 +38,7 @@ export function AdminRow({ title, badge, texts = [], titleLines, textLines, butt
       </View>
       <View style={styles.buttons}>
         {buttons.map((button) => (
-          <IconButton
-            key={button.icon}
-            icon={button.icon}
-            label={button.label}
-            color={button.color}
-            disabled={busy}
-            onPress={() => onPress(button)}
-          />
+          <IconButton key={button.icon} {...button} />
         ))}
       </View>
     </View>
