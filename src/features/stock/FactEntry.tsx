@@ -1,7 +1,7 @@
 import { type ReactElement, type ReactNode, useState } from 'react';
 import { FlatList, Text, View } from 'react-native';
 import { useStore } from 'zustand';
-import { cancelInventory, type InventoryCount, postInventory, setInventoryFact } from '@/api/inventory';
+import { cancelInventory, getInventory, type InventoryCount, postInventory, setInventoryFact } from '@/api/inventory';
 import { KeyboardAvoidingView } from '@/core/keyboard';
 import { createStyles } from '@/core/theme';
 import { type Change, useAction } from '@/core/useAction';
@@ -24,7 +24,6 @@ export function FactEntry({ count, reload, stale, footer }: FactEntryProps) {
   const styles = useStyles();
   const { id, lines = [] } = count;
   const facts = factsOf(id);
-  const saves = useStore(facts, (entered) => entered.saves);
   const step = useStore(facts, (entered) => entered.busy);
   const [error, setError] = useState<string>();
   const action = useAction();
@@ -49,11 +48,13 @@ export function FactEntry({ count, reload, stale, footer }: FactEntryProps) {
     if (wrong) return setError(`Введите число: ${materialOf(wrong)}`);
     return run(key, {
       send: async (org) => {
-        const saved = await setInventoryFact(org, id, readFacts(lines, typed));
+        // Others may count here as well: what they have saved meanwhile stays.
+        const newest = await getInventory(org, id);
+        const saved = await setInventoryFact(org, id, readFacts(newest.lines ?? [], typed));
         return key === 'post' ? postInventory(org, id) : saved;
       },
       fail: 'Не удалось сохранить факт',
-      then: (saved) => saved && takeSaved(facts, saved, typed),
+      then: (saved) => (saved ? takeSaved(facts, saved, typed) : reload()),
     });
   };
 
@@ -72,8 +73,7 @@ export function FactEntry({ count, reload, stale, footer }: FactEntryProps) {
       {/* Not a list that reuses its rows: the cursor would stay in a field that by then belongs to another line. */}
       <FlatList
         data={lines}
-        // After a save, anybody's, a field starts anew with what was saved.
-        keyExtractor={(line) => `${line.id} ${saves} ${line.fact_quantity}`}
+        keyExtractor={({ id }) => id}
         renderItem={({ item }) => (
           <FactRow line={item} facts={facts} locked={busy} onType={() => error && setError(undefined)} />
         )}

@@ -1,3 +1,4 @@
+import { useEffect, useState } from 'react';
 import { Text, TextInput, View } from 'react-native';
 import { type StoreApi, useStore } from 'zustand';
 import type { InventoryCountLine } from '@/api/inventory';
@@ -19,10 +20,16 @@ export function FactRow({ line, facts, locked, onType }: FactRowProps) {
   const styles = useStyles();
   const field = useFieldStyles();
   const { colors } = useTheme();
-  // The field keeps its own text; the row is drawn anew only when that stops or starts to be a number.
+  // The row is drawn anew only when the text stops or starts to be a number: the field in use keeps its own text.
   const wrong = useStore(facts, ({ typed }) => isWrong(factText(line, typed)));
-  const type = (text: string) => {
-    facts.setState(({ typed }) => ({ typed: { ...typed, [line.id]: text } }));
+  const [focused, setFocused] = useState(false);
+  const [shown, setShown] = useState(() => factText(line, facts.getState().typed));
+  // What was saved meanwhile shows once the cursor is elsewhere; the field starts anew with it, and would lose it.
+  useEffect(() => {
+    if (!focused) setShown(factText(line, facts.getState().typed));
+  }, [focused, line, facts]);
+  const type = (next: string) => {
+    facts.setState(({ typed }) => ({ typed: { ...typed, [line.id]: next } }));
     onType();
   };
   return (
@@ -40,7 +47,12 @@ export function FactRow({ line, facts, locked, onType }: FactRowProps) {
             placeholder="Факт"
             placeholderTextColor={colors.placeholder}
             keyboardType={NUMBER_KEYS}
-            defaultValue={factText(line, facts.getState().typed)}
+            // Most fields hold the quantity by the books, to be typed over.
+            selectTextOnFocus
+            key={shown}
+            defaultValue={shown}
+            onFocus={() => setFocused(true)}
+            onBlur={() => setFocused(false)}
             onChangeText={type}
             editable={!locked}
             style={[field.input, styles.input, wrong && field.wrong]}

@@ -9,9 +9,8 @@ export type TypedFacts = Record<Id, string>;
 
 export interface Facts {
   typed: TypedFacts;
-  /** The count as the newest save left it, and how many saves there were. */
+  /** The count as the newest save left it. */
   saved?: InventoryCount;
-  saves: number;
   /** The step that is under way: "save", "post" or "cancel". */
   busy?: string;
 }
@@ -24,16 +23,15 @@ const allFacts = new Map<string, StoreApi<Facts>>();
  */
 export function factsOf(countId: Id): StoreApi<Facts> {
   const key = `${useSessionStore.getState().userId} ${countId}`;
-  const facts = allFacts.get(key) ?? createStore<Facts>(() => ({ typed: {}, saves: 0 }));
+  const facts = allFacts.get(key) ?? createStore<Facts>(() => ({ typed: {} }));
   allFacts.set(key, facts);
   return facts;
 }
 
 /** Takes up the reply to a save. What was typed while it was under way stays. */
 export const takeSaved = (facts: StoreApi<Facts>, saved: InventoryCount, sent: TypedFacts) =>
-  facts.setState(({ typed, saves }) => ({
+  facts.setState(({ typed }) => ({
     typed: Object.fromEntries(Object.entries(typed).filter(([id, text]) => text !== sent[id])),
-    saves: saves + 1,
     saved,
   }));
 

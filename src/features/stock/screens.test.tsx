@@ -128,16 +128,14 @@ describe('a count', () => {
     expect(screen.getByText('Отменена')).toBeTruthy();
   });
 
-  test('what a colleague did meanwhile is shown after a refusal', async () => {
-    const server = await open(<InventoryCardScreen />, { id: 'inventory-1' });
+  test('what a colleague saves meanwhile stays, and a count that a colleague has posted shows as posted', async () => {
+    await open(<InventoryCardScreen />, { id: 'inventory-1' });
     const [first] = (await getInventory('org-1', 'inventory-1')).lines ?? [];
-    const fact = () => screen.getByLabelText(`Факт: ${first?.material_title}`);
-    await setInventoryFact('org-1', 'inventory-1', [{ id: first?.id ?? '', fact_quantity: 60 }]);
-    server.fail('PATCH', { status: 500 });
+    await setInventoryFact('org-1', 'inventory-1', [{ id: first?.id ?? '', fact_quantity: 6000 }]);
     press('Сохранить факт');
     await answered();
-    expect(screen.getByText('Не удалось сохранить факт')).toBeTruthy();
-    expect(fact().props.defaultValue).toBe('60');
+    expect((await getInventory('org-1', 'inventory-1')).lines?.[0]?.fact_quantity).toBe(6000);
+    expect(screen.getByLabelText(`Факт: ${first?.material_title}`).props.defaultValue).toBe('6000');
 
     await postInventory('org-1', 'inventory-1');
     press('Провести (создать движения)');

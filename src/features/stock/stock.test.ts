@@ -49,7 +49,7 @@ test('a save takes only what it sent; what was typed meanwhile stays', () => {
   facts.setState({ typed: { a: '1', b: '2' } });
   const count = { id: 'count', number: '1', status: 'draft', location_type: 'warehouse', location_id: '1' } as const;
   takeSaved(facts, count, { a: '1', b: '20' });
-  expect(factsOf('count').getState()).toEqual({ typed: { b: '2' }, saves: 1, saved: count });
+  expect(factsOf('count').getState()).toEqual({ typed: { b: '2' }, saved: count });
 });
 
 test('a count says what differs from the books', () => {
