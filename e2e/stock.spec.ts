@@ -36,12 +36,16 @@ test('a new warehouse is created, counted, and archived', async ({ page }, { pro
   await page.goto('/places');
   await page.getByPlaceholder(/^Поиск: название/).fill(title);
   // The second half of a double press, or a key held down, must not send the form that it has just opened.
+  const changes: string[] = [];
+  page.on('request', (request) => request.method() === 'PATCH' && changes.push(request.url()));
   await page.getByRole('button', { name: 'Изменить' }).focus();
   for (const _ of ['press', 'repeat', 'repeat']) await page.keyboard.down('Enter');
   await page.keyboard.up('Enter');
   await page.keyboard.press('Enter');
   await expect(page.getByText('Склад: правка')).toBeVisible();
   await page.keyboard.press('Escape');
+  await expect(page.getByText('Склад: правка')).toBeHidden();
+  expect(changes).toEqual([]);
   await page.getByRole('button', { name: 'В архив' }).click();
   await expect(page.getByText('Склад в архиве')).toBeVisible();
   await expect(page.getByText(title, { exact: true })).toHaveCount(0);

@@ -4,6 +4,9 @@ export { KeyboardAvoidingView, KeyboardAwareScrollView, KeyboardProvider } from 
 /** The keys for an amount: digits, a comma and a minus. */
 export const NUMBER_KEYS: 'numeric' | 'decimal-pad' = 'numeric';
 
+/** Whether a tap into a field can select its text. */
+export const SELECTS_ON_TAP: boolean = true;
+
 /** Whether Enter in a field sends its form. On a phone the key only closes the keyboard. */
 export const enterSends: boolean = false;
 

@@ -14,6 +14,9 @@ export function KeyboardProvider({ children }: PropsWithChildren) {
 // An iPhone shows no comma beside the keys of "numeric".
 export const NUMBER_KEYS = 'decimal-pad';
 
+// react-native-web selects too late: what was typed by then is typed over.
+export const SELECTS_ON_TAP = false;
+
 export const enterSends = true;
 
 /** A key that is held down presses once as well: it would open a form, send it, and open it again. */
@@ -21,8 +24,9 @@ export function useKeyShield(shielded: boolean) {
   useEffect(() => {
     const swallow = (event: KeyboardEvent) => {
       const { key, target, repeat } = event;
-      const writes = target instanceof HTMLTextAreaElement || (key === ' ' && target instanceof HTMLInputElement);
-      if ((key !== 'Enter' && key !== ' ') || writes || !(repeat || shielded)) return;
+      if (!(repeat || shielded) || !(target instanceof HTMLElement)) return;
+      const presses = { Enter: ':not(textarea)', ' ': 'button, [role=button], [role=checkbox], [role=radio]' }[key];
+      if (!presses || !target.matches(presses)) return;
       event.preventDefault();
       event.stopPropagation();
     };

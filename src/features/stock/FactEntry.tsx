@@ -1,11 +1,10 @@
-import { type ReactElement, type ReactNode, useState } from 'react';
+import type { ReactElement, ReactNode } from 'react';
 import { FlatList, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 import { cancelInventory, getInventory, type InventoryCount, postInventory, setInventoryFact } from '@/api/inventory';
 import { KeyboardAvoidingView } from '@/core/keyboard';
 import { createStyles } from '@/core/theme';
 import { type Change, useAction } from '@/core/useAction';
-import { FieldError } from '@/ui/FieldError';
 import { PrimaryButton } from '@/ui/PrimaryButton';
 import { FactRow } from './FactRow';
 import { factsOf, factText, isWrong, readFacts, takeSaved } from './facts';
@@ -14,18 +13,18 @@ import { materialOf } from './inventoryCard';
 interface FactEntryProps {
   count: InventoryCount;
   reload: () => Promise<void>;
-  /** Says that the count couldn't be read anew. */
-  stale: ReactNode;
+  showError: (text?: string) => void;
+  /** What went wrong last. */
+  notice: ReactNode;
   footer: ReactElement;
 }
 
 /** Takes the counted quantities of a draft, saves them, and posts or cancels the count. */
-export function FactEntry({ count, reload, stale, footer }: FactEntryProps) {
+export function FactEntry({ count, reload, showError, notice, footer }: FactEntryProps) {
   const styles = useStyles();
   const { id, lines = [] } = count;
   const facts = factsOf(id);
   const step = useStore(facts, (entered) => entered.busy);
-  const [error, setError] = useState<string>();
   const action = useAction();
   const busy = step !== undefined;
 
@@ -33,19 +32,19 @@ export function FactEntry({ count, reload, stale, footer }: FactEntryProps) {
   async function run<T>(busy: string, change: Change<T>) {
     if (facts.getState().busy) return;
     facts.setState({ busy });
-    const showError = (text?: string) => {
-      setError(text);
+    const fail = (text?: string) => {
+      showError(text);
       // It may have been carried out all the same, or somebody else has closed the count.
       if (text) void reload();
     };
-    await action.run({ ...change, showError });
+    await action.run({ ...change, showError: fail });
     facts.setState({ busy: undefined });
   }
 
   const save = (key: 'save' | 'post') => {
     const { typed } = facts.getState();
     const wrong = lines.find((line) => isWrong(factText(line, typed)));
-    if (wrong) return setError(`Введите число: ${materialOf(wrong)}`);
+    if (wrong) return showError(`Введите число: ${materialOf(wrong)}`);
     return run(key, {
       send: async (org) => {
         // Others may count here as well: what they have saved meanwhile stays.
@@ -74,9 +73,7 @@ export function FactEntry({ count, reload, stale, footer }: FactEntryProps) {
       <FlatList
         data={lines}
         keyExtractor={({ id }) => id}
-        renderItem={({ item }) => (
-          <FactRow line={item} facts={facts} locked={busy} onType={() => error && setError(undefined)} />
-        )}
+        renderItem={({ item }) => <FactRow line={item} facts={facts} locked={busy} onType={() => showError()} />}
         // Each field in sight or near it adds to what a keystroke costs.
         windowSize={3}
         initialNumToRender={12}
@@ -97,7 +94,7 @@ export function FactEntry({ count, reload, stale, footer }: FactEntryProps) {
         }
       />
       <View style={styles.bar}>
-        {error ? <FieldError text={error} /> : stale}
+        {notice}
         <View style={styles.buttons}>
           <PrimaryButton
             title="Сохранить факт"

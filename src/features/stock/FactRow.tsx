@@ -1,8 +1,7 @@
-import { useEffect, useState } from 'react';
 import { Text, TextInput, View } from 'react-native';
 import { type StoreApi, useStore } from 'zustand';
 import type { InventoryCountLine } from '@/api/inventory';
-import { NUMBER_KEYS } from '@/core/keyboard';
+import { NUMBER_KEYS, SELECTS_ON_TAP } from '@/core/keyboard';
 import { createStyles, useTheme } from '@/core/theme';
 import { FieldError } from '@/ui/FieldError';
 import { useFieldStyles } from '@/ui/fieldStyles';
@@ -20,14 +19,9 @@ export function FactRow({ line, facts, locked, onType }: FactRowProps) {
   const styles = useStyles();
   const field = useFieldStyles();
   const { colors } = useTheme();
-  // The row is drawn anew only when the text stops or starts to be a number: the field in use keeps its own text.
-  const wrong = useStore(facts, ({ typed }) => isWrong(factText(line, typed)));
-  const [focused, setFocused] = useState(false);
-  const [shown, setShown] = useState(() => factText(line, facts.getState().typed));
-  // What was saved meanwhile shows once the cursor is elsewhere; the field starts anew with it, and would lose it.
-  useEffect(() => {
-    if (!focused) setShown(factText(line, facts.getState().typed));
-  }, [focused, line, facts]);
+  // A keystroke draws this row anew, and no other.
+  const text = useStore(facts, ({ typed }) => factText(line, typed));
+  const wrong = isWrong(text);
   const type = (next: string) => {
     facts.setState(({ typed }) => ({ typed: { ...typed, [line.id]: next } }));
     onType();
@@ -47,12 +41,9 @@ export function FactRow({ line, facts, locked, onType }: FactRowProps) {
             placeholder="Факт"
             placeholderTextColor={colors.placeholder}
             keyboardType={NUMBER_KEYS}
-            // Most fields hold the quantity by the books, to be typed over.
-            selectTextOnFocus
-            key={shown}
-            defaultValue={shown}
-            onFocus={() => setFocused(true)}
-            onBlur={() => setFocused(false)}
+            // After the first save each field holds a quantity, to be typed over.
+            selectTextOnFocus={SELECTS_ON_TAP}
+            value={text}
             onChangeText={type}
             editable={!locked}
             style={[field.input, styles.input, wrong && field.wrong]}

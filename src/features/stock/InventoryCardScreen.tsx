@@ -1,10 +1,11 @@
 import { useLocalSearchParams } from 'expo-router';
-import { useEffect, useEffectEvent } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { ScrollView } from 'react-native';
 import { getInventory } from '@/api/inventory';
 import { createStyles } from '@/core/theme';
 import { useLoad } from '@/core/useLoad';
 import { PageShell } from '@/features/shell/PageShell';
+import { FieldError } from '@/ui/FieldError';
 import { OperationCard } from '@/ui/OperationCard';
 import { RetryLine } from '@/ui/RetryLine';
 import { FactEntry } from './FactEntry';
@@ -15,6 +16,7 @@ export function InventoryCardScreen() {
   const styles = useStyles();
   const { id } = useLocalSearchParams<{ id: string }>();
   const count = useLoad([id], (org) => getInventory(org, id), 'Не удалось открыть инвентаризацию');
+  const [error, setError] = useState<string>();
 
   // Any card of this count shows what was saved last, whichever of them saved it.
   const show = useEffectEvent(count.set);
@@ -28,6 +30,7 @@ export function InventoryCardScreen() {
 
   const model = count.data ? buildInventoryCardModel(count.data) : { title: 'Инвентаризация', sections: [] };
   const stale = count.data && <RetryLine text={count.error} onRetry={count.reload} padded={false} />;
+  const notice = error ? <FieldError text={error} /> : stale;
   const card = (
     <OperationCard
       {...model}
@@ -39,10 +42,18 @@ export function InventoryCardScreen() {
   return (
     <PageShell title="Инвентаризация" maxWidth={760} backMode="history" backTo="/inventory" backLabel="Инвентаризация">
       {count.data?.status === 'draft' ? (
-        <FactEntry key={id} count={count.data} reload={count.reload} stale={stale} footer={card} />
+        <FactEntry
+          key={id}
+          count={count.data}
+          reload={count.reload}
+          // Not at every keystroke: it would draw the whole card anew.
+          showError={(text) => text !== error && setError(text)}
+          notice={notice}
+          footer={card}
+        />
       ) : (
         <ScrollView contentContainerStyle={styles.page}>
-          {stale}
+          {notice}
           {card}
         </ScrollView>
       )}
@@ -50,4 +61,4 @@ export function InventoryCardScreen() {
   );
 }
 
-const useStyles = createStyles(({ sizes }) => ({ page: { padding: sizes.screenPadding } }));
+const useStyles = createStyles(({ sizes }) => ({ page: { gap: 8, padding: sizes.screenPadding } }));

@@ -117,7 +117,7 @@ describe('a count', () => {
     screen.unmount();
     draw(<InventoryCardScreen />);
     await answered();
-    expect(fact().props.defaultValue).toBe('77');
+    expect(fact().props.value).toBe('77');
 
     // The reload after it fails.
     server.fail('GET organizations/org-1/inventory/', { status: 500 });
@@ -135,11 +135,12 @@ describe('a count', () => {
     press('Сохранить факт');
     await answered();
     expect((await getInventory('org-1', 'inventory-1')).lines?.[0]?.fact_quantity).toBe(6000);
-    expect(screen.getByLabelText(`Факт: ${first?.material_title}`).props.defaultValue).toBe('6000');
+    expect(screen.getByLabelText(`Факт: ${first?.material_title}`).props.value).toBe('6000');
 
     await postInventory('org-1', 'inventory-1');
     press('Провести (создать движения)');
     await answered();
+    expect(screen.getByText('Инвентаризация уже завершена')).toBeTruthy();
     expect(screen.getByText('Проведена')).toBeTruthy();
     expect(screen.queryByLabelText(/^Факт/)).toBeNull();
   });
