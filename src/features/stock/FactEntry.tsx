@@ -14,13 +14,14 @@ interface FactEntryProps {
   count: InventoryCount;
   reload: () => Promise<void>;
   showError: (text?: string) => void;
+  onType: () => void;
   /** What went wrong last. */
   notice: ReactNode;
   footer: ReactElement;
 }
 
 /** Takes the counted quantities of a draft, saves them, and posts or cancels the count. */
-export function FactEntry({ count, reload, showError, notice, footer }: FactEntryProps) {
+export function FactEntry({ count, reload, showError, onType, notice, footer }: FactEntryProps) {
   const styles = useStyles();
   const { id, lines = [] } = count;
   const facts = factsOf(id);
@@ -49,11 +50,10 @@ export function FactEntry({ count, reload, showError, notice, footer }: FactEntr
       send: async (org) => {
         // Others may count here as well: what they have saved meanwhile stays.
         const newest = await getInventory(org, id);
-        const saved = await setInventoryFact(org, id, readFacts(newest.lines ?? [], typed));
-        return key === 'post' ? postInventory(org, id) : saved;
+        takeSaved(facts, await setInventoryFact(org, id, readFacts(newest.lines ?? [], typed)), typed);
+        if (key === 'post') takeSaved(facts, await postInventory(org, id), typed);
       },
       fail: 'Не удалось сохранить факт',
-      then: (saved) => (saved ? takeSaved(facts, saved, typed) : reload()),
     });
   };
 
@@ -73,7 +73,7 @@ export function FactEntry({ count, reload, showError, notice, footer }: FactEntr
       <FlatList
         data={lines}
         keyExtractor={({ id }) => id}
-        renderItem={({ item }) => <FactRow line={item} facts={facts} locked={busy} onType={() => showError()} />}
+        renderItem={({ item }) => <FactRow line={item} facts={facts} locked={busy} onType={onType} />}
         // Each field in sight or near it adds to what a keystroke costs.
         windowSize={3}
         initialNumToRender={12}

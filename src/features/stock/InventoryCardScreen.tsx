@@ -46,8 +46,8 @@ export function InventoryCardScreen() {
           key={id}
           count={count.data}
           reload={count.reload}
-          // Not at every keystroke: it would draw the whole card anew.
-          showError={(text) => text !== error && setError(text)}
+          showError={setError}
+          onType={() => error && setError(undefined)}
           notice={notice}
           footer={card}
         />

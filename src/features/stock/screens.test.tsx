@@ -95,6 +95,9 @@ describe('a count', () => {
     server.fail('PATCH', { status: 500 });
     press('Сохранить факт');
     await answered();
+    server.fail('PATCH', { status: 500 });
+    press('Сохранить факт');
+    await answered();
     expect(screen.getByText('Не удалось сохранить факт')).toBeTruthy();
     expect(screen.queryByText(/^Введите число/)).toBeNull();
 
