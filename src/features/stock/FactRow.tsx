@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { Text, TextInput, View } from 'react-native';
 import { type StoreApi, useStore } from 'zustand';
 import type { InventoryCountLine } from '@/api/inventory';
@@ -22,6 +23,7 @@ export function FactRow({ line, facts, locked, onType }: FactRowProps) {
   // A keystroke draws this row anew, and no other.
   const text = useStore(facts, ({ typed }) => factText(line, typed));
   const wrong = isWrong(text);
+  const [focused, setFocused] = useState(false);
   const type = (next: string) => {
     facts.setState(({ typed }) => ({ typed: { ...typed, [line.id]: next } }));
     onType();
@@ -44,9 +46,11 @@ export function FactRow({ line, facts, locked, onType }: FactRowProps) {
             // After the first save each field holds a quantity, to be typed over.
             selectTextOnFocus={SELECTS_ON_TAP}
             value={text}
+            onFocus={() => setFocused(true)}
+            onBlur={() => setFocused(false)}
             onChangeText={type}
             editable={!locked}
-            style={[field.input, styles.input, wrong && field.wrong]}
+            style={[field.input, styles.input, focused && styles.focused, wrong && field.wrong]}
           />
         </View>
         <FieldError text={wrong ? 'Введите число' : undefined} />
@@ -64,4 +68,5 @@ const useStyles = createStyles(({ colors, sizes, fonts }) => ({
   // Out of the flow, so that a keystroke doesn't lay out the whole screen anew.
   box: { height: sizes.inputHeight },
   input: { position: 'absolute', inset: 0 },
+  focused: { borderColor: colors.link },
 }));
