@@ -38,8 +38,7 @@ export function FactEntry({ count, reload, showError, onType, notice, footer }: 
       // It may have been carried out all the same, or somebody else has closed the count.
       if (text) void reload();
     };
-    await action.run({ ...change, showError: fail });
-    facts.setState({ busy: undefined });
+    await action.run({ ...change, showError: fail }).finally(() => facts.setState({ busy: undefined }));
   }
 
   const save = (key: 'save' | 'post') => {
