@@ -1,23 +1,23 @@
 import { Hono } from 'hono';
-import { addAccount, addEntry } from './account';
-import { addAdmin } from './admin';
-import { createAuth } from './auth';
-import { addCounterparties } from './counterparties';
-import { addCounterpartyServices } from './counterpartyServices';
+import { addAccount, addEntry } from './account/account';
+import { createAuth } from './account/auth';
+import { addAdmin } from './admin/admin';
 import { createDb } from './db';
-import { addEquipment } from './equipment';
-import { answerError, notFound } from './errors';
-import { addFiles } from './files';
-import { addImports } from './imports';
-import { addMaterials } from './materials';
-import { addMoney } from './money';
-import { addObjects } from './objects';
-import { addRecognition } from './recognition';
-import { addSearch } from './search';
-import { addTimesheet } from './timesheet';
-import { addPublicTools, addTools } from './tools';
-import { addWorkers } from './workers';
-import { addWorkOrders } from './workOrders';
+import { addEquipment } from './equipment/equipment';
+import { answerError, notFound } from './kit/errors';
+import { addFiles } from './kit/files';
+import { addMaterials } from './materials/materials';
+import { addCounterpartyServices } from './money/counterpartyServices';
+import { addMoney } from './money/money';
+import { addCounterparties } from './people/counterparties';
+import { addTimesheet } from './people/timesheet';
+import { addWorkers } from './people/workers';
+import { addImports } from './recognition/imports';
+import { addRecognition } from './recognition/recognition';
+import { addSearch } from './shell/search';
+import { addPublicTools, addTools } from './tools/tools';
+import { addObjects } from './work/objects';
+import { addWorkOrders } from './work/workOrders';
 
 /** The server's REST interface over records in memory. */
 export function createSandbox() {

@@ -1,14 +1,14 @@
-import { makeAdmin } from './demo/admin';
-import { makeFleet } from './demo/fleet';
-import { makeMaterials, makeWarehouses } from './demo/materials';
-import { makeMoney, newestFirst } from './demo/money';
-import { makeBudgets, makeObjectMembers, makeObjects } from './demo/objects';
-import { makeCounterparties, makePapers, makeWorkers } from './demo/people';
-import { makeStock } from './demo/stock';
-import { makeTimesheet } from './demo/timesheet';
-import { makeTools } from './demo/tools';
-import { makeWorkOrders } from './demo/workOrders';
-import { receiptRules } from './receiptRules';
+import { makeAdmin } from './admin/demo/admin';
+import { makeFleet } from './equipment/demo/fleet';
+import { makeMaterials, makeWarehouses } from './materials/demo/materials';
+import { receiptRules } from './materials/receiptRules';
+import { makeMoney, newestFirst } from './money/demo/money';
+import { makeCounterparties, makePapers, makeWorkers } from './people/demo/people';
+import { makeTimesheet } from './people/demo/timesheet';
+import { makeStock } from './stock/demo/stock';
+import { makeTools } from './tools/demo/tools';
+import { makeBudgets, makeObjectMembers, makeObjects } from './work/demo/objects';
+import { makeWorkOrders } from './work/demo/workOrders';
 
 /** A stored record: the client's own types say what each area's records hold. */
 export interface Row {

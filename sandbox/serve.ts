@@ -5,7 +5,7 @@ import { serveStatic } from '@hono/node-server/serve-static';
 import { Hono } from 'hono';
 import { cors } from 'hono/cors';
 import { createSandbox } from './api';
-import { settings } from './settings';
+import { settings } from './kit/settings';
 
 const dev = process.argv.includes('--dev');
 const portFlag = process.argv.indexOf('--port');

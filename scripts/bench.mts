@@ -5,7 +5,7 @@ import { join } from 'node:path';
 import { gzipSync } from 'node:zlib';
 import { chromium } from '@playwright/test';
 import { launchOptions } from '../playwright.config';
-import { matchesQuery } from '../src/core/search';
+import { matchesQuery } from '../src/core/text/search';
 
 const PORT = 4199;
 const median = (values: number[]) => values.sort((a, b) => a - b)[Math.floor(values.length / 2)] ?? 0;

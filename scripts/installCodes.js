@@ -16,7 +16,7 @@ function installAddresses() {
   const EXPO_PUBLIC_API_URL = new URL(env.EXPO_PUBLIC_API_URL || '/api/', host).href;
   process.env = { ...env, EXPO_PUBLIC_API_URL };
   try {
-    const { WEB_APP_URL, ANDROID_APK_URL } = requireTs('../src/core/config.ts', __filename);
+    const { WEB_APP_URL, ANDROID_APK_URL } = requireTs('../src/core/server/config.ts', __filename);
     return { web: `${WEB_APP_URL.replace(/\/+$/, '')}/install`, apk: ANDROID_APK_URL };
   } finally {
     process.env = env;

@@ -1,9 +1,9 @@
 import { act, render } from '@testing-library/react-native';
 import type { ReactElement } from 'react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
-import { ConfirmProvider } from '@/core/confirm';
-import { ThemeProvider } from '@/core/theme';
-import { ToastProvider } from '@/core/toasts';
+import { ConfirmProvider } from '@/core/feedback/confirm';
+import { ToastProvider } from '@/core/feedback/toasts';
+import { ThemeProvider } from '@/core/theme/theme';
 
 const metrics = { frame: { x: 0, y: 0, width: 390, height: 844 }, insets: { top: 0, right: 0, bottom: 0, left: 0 } };
 

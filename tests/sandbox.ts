@@ -1,9 +1,9 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
-import { useAuthStore } from '@/core/auth';
-import { detailFromError } from '@/core/errors';
-import { clearQueue } from '@/core/offlineQueue';
-import { clearTokens } from '@/core/tokens';
-import { transport } from '@/core/transport';
+import { clearQueue } from '@/core/queue/offlineQueue';
+import { detailFromError } from '@/core/server/errors';
+import { transport } from '@/core/server/transport';
+import { useAuthStore } from '@/core/session/auth';
+import { clearTokens } from '@/core/session/tokens';
 import { createSandbox } from '../sandbox/api';
 
 interface Call {

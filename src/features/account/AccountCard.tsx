@@ -1,6 +1,6 @@
 import type { PropsWithChildren } from 'react';
 import { Text, View } from 'react-native';
-import { createStyles } from '@/core/theme';
+import { createStyles } from '@/core/theme/theme';
 
 /** A titled block of the account screen. */
 export function AccountCard({ title, children }: PropsWithChildren<{ title?: string }>) {

@@ -3,16 +3,16 @@ import { draw, promised } from '@tests/draw';
 import { freshApp, OWNER, WORKER } from '@tests/sandbox';
 import { Image } from 'expo-image';
 import type { PropsWithChildren } from 'react';
-import { useAuthStore } from '@/core/auth';
-import { flushQueue } from '@/core/offlineQueue';
-import { pickMedia } from '@/core/pickMedia';
-import { resetSession } from '@/core/session';
-import { useSessionStore } from '@/core/sessionStore';
+import { pickMedia } from '@/core/files/pickMedia';
+import { flushQueue } from '@/core/queue/offlineQueue';
+import { useAuthStore } from '@/core/session/auth';
+import { resetSession } from '@/core/session/session';
+import { useSessionStore } from '@/core/session/sessionStore';
 import { AccountScreen } from './AccountScreen';
 
 jest.mock('expo-router', () => ({ router: { push: jest.fn() }, useFocusEffect: jest.fn() }));
 jest.mock('@/features/shell/PageShell', () => ({ PageShell: ({ children }: PropsWithChildren) => children }));
-jest.mock('@/core/pickMedia', () => ({ cameraAvailable: true, pickMedia: jest.fn() }));
+jest.mock('@/core/files/pickMedia', () => ({ cameraAvailable: true, pickMedia: jest.fn() }));
 
 const press = (name: string) => fireEvent.press(screen.getByRole('button', { name }));
 const type = (label: string, text: string) => fireEvent.changeText(screen.getByLabelText(label), text);

@@ -1,7 +1,7 @@
 import { Text, View } from 'react-native';
-import { createStyles } from '@/core/theme';
-import { Label, TextField } from '@/ui/fields';
-import { HelpHint } from '@/ui/HelpHint';
+import { createStyles } from '@/core/theme/theme';
+import { HelpHint } from '@/ui/controls/HelpHint';
+import { Label, TextField } from '@/ui/fields/fields';
 
 interface DaysFieldProps {
   label: string;

@@ -1,7 +1,7 @@
 import { Pressable, Text } from 'react-native';
-import { createStyles, useTheme } from '@/core/theme';
+import { createStyles, useTheme } from '@/core/theme/theme';
 import { useSignOut } from '@/features/shell/useSignOut';
-import { Icon } from '@/ui/Icon';
+import { Icon } from '@/ui/controls/Icon';
 
 export function LeaveButton() {
   const styles = useStyles();

@@ -1,8 +1,8 @@
-import { useToast } from '@/core/toasts';
+import { useToast } from '@/core/feedback/toasts';
 import { RequestLines } from '@/features/entry/RequestLines';
 import { SmsRecoveryFields } from '@/features/entry/SmsRecoveryFields';
 import { useSmsRecovery } from '@/features/entry/useSmsRecovery';
-import { FormSheet } from '@/ui/FormSheet';
+import { FormSheet } from '@/ui/sheets/FormSheet';
 
 export function PasswordSheet({ onClose }: { onClose: () => void }) {
   const toast = useToast();

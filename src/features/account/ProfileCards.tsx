@@ -1,12 +1,12 @@
 import { useState } from 'react';
-import type { Profile } from '@/api/profile';
-import { updateProfile } from '@/api/profile';
-import { loadSession } from '@/core/session';
-import { joinParts } from '@/core/text';
-import { useAction } from '@/core/useAction';
-import { useForm } from '@/core/useForm';
-import { FieldError } from '@/ui/FieldError';
-import { PrimaryButton, TextField } from '@/ui/fields';
+import type { Profile } from '@/api/account/profile';
+import { updateProfile } from '@/api/account/profile';
+import { useAction } from '@/core/screen/useAction';
+import { useForm } from '@/core/screen/useForm';
+import { loadSession } from '@/core/session/session';
+import { joinParts } from '@/core/text/text';
+import { FieldError } from '@/ui/fields/FieldError';
+import { PrimaryButton, TextField } from '@/ui/fields/fields';
 import { AccountCard } from './AccountCard';
 import { ProfileHead } from './ProfileHead';
 

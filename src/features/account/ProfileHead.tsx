@@ -1,17 +1,17 @@
 import { Image } from 'expo-image';
 import { useState } from 'react';
 import { ActivityIndicator, Pressable, Text, View } from 'react-native';
-import type { Profile } from '@/api/profile';
-import { uploadProfilePhoto } from '@/api/profile';
-import { mediaUrl } from '@/core/files';
-import { cameraAvailable, type PickOptions, pickMedia } from '@/core/pickMedia';
-import { loadSession } from '@/core/session';
-import { joinParts } from '@/core/text';
-import { createStyles, useTheme } from '@/core/theme';
-import { useToast } from '@/core/toasts';
-import { useAction } from '@/core/useAction';
-import { Icon } from '@/ui/Icon';
-import { IconButton } from '@/ui/IconButton';
+import type { Profile } from '@/api/account/profile';
+import { uploadProfilePhoto } from '@/api/account/profile';
+import { useToast } from '@/core/feedback/toasts';
+import { mediaUrl } from '@/core/files/files';
+import { cameraAvailable, type PickOptions, pickMedia } from '@/core/files/pickMedia';
+import { useAction } from '@/core/screen/useAction';
+import { loadSession } from '@/core/session/session';
+import { joinParts } from '@/core/text/text';
+import { createStyles, useTheme } from '@/core/theme/theme';
+import { Icon } from '@/ui/controls/Icon';
+import { IconButton } from '@/ui/controls/IconButton';
 import { AccountCard } from './AccountCard';
 
 interface ProfileHeadProps {

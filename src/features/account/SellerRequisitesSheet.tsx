@@ -1,13 +1,13 @@
 import { useState } from 'react';
 import { Text } from 'react-native';
-import { type SellerRequisites, updateSellerRequisites } from '@/api/saleDocuments';
-import { getSellerRequisites } from '@/api/sellerRequisites';
-import { ErrorState, Loading } from '@/core/StateViews';
-import { createStyles } from '@/core/theme';
-import { useAction } from '@/core/useAction';
-import { useLoad } from '@/core/useLoad';
-import { FormSheet } from '@/ui/FormSheet';
-import { TextField, type TextFieldProps } from '@/ui/TextField';
+import { getSellerRequisites } from '@/api/account/sellerRequisites';
+import { type SellerRequisites, updateSellerRequisites } from '@/api/materials/saleDocuments';
+import { ErrorState, Loading } from '@/core/feedback/StateViews';
+import { useAction } from '@/core/screen/useAction';
+import { useLoad } from '@/core/screen/useLoad';
+import { createStyles } from '@/core/theme/theme';
+import { TextField, type TextFieldProps } from '@/ui/fields/TextField';
+import { FormSheet } from '@/ui/sheets/FormSheet';
 
 type Field = Pick<TextFieldProps, 'placeholder' | 'multiline'> & { name: keyof SellerRequisites; label: string };
 

@@ -1,8 +1,8 @@
 import { Text, View } from 'react-native';
-import type { FinanceSettings } from '@/api/financeSettings';
-import { createStyles } from '@/core/theme';
-import { SelectField } from '@/ui/fields';
-import { TickBox } from '@/ui/TickBox';
+import type { FinanceSettings } from '@/api/money/financeSettings';
+import { createStyles } from '@/core/theme/theme';
+import { TickBox } from '@/ui/controls/TickBox';
+import { SelectField } from '@/ui/fields/fields';
 
 const POLICIES = [
   { value: 'approval', label: 'Разрешать всем — согласует другой' },

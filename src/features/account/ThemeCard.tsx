@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
-import { type ThemeMode, useSettingsStore } from '@/core/settings';
-import type { IconName } from '@/ui/Icon';
-import { IconTile } from '@/ui/IconTile';
+import { type ThemeMode, useSettingsStore } from '@/core/theme/settings';
+import type { IconName } from '@/ui/controls/Icon';
+import { IconTile } from '@/ui/controls/IconTile';
 import { AccountCard } from './AccountCard';
 
 const MODES: readonly [mode: ThemeMode, label: string, icon: IconName][] = [

@@ -1,4 +1,4 @@
-import { QueuedOfflineError } from '@/core/errors';
+import { QueuedOfflineError } from '@/core/server/errors';
 
 /** Makes several changes in turn; one that is kept until there is a connection doesn't stop those after it. */
 export async function inTurn(...changes: (() => Promise<unknown>)[]) {

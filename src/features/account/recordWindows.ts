@@ -1,5 +1,5 @@
-import type { RecordControl } from '@/api/recordControl';
-import { parseNumber } from '@/core/parse';
+import type { RecordControl } from '@/api/account/recordControl';
+import { parseNumber } from '@/core/text/parse';
 
 interface RecordWindow {
   name: keyof RecordControl;

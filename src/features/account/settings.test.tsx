@@ -1,7 +1,7 @@
 import { fireEvent, screen } from '@testing-library/react-native';
 import { draw } from '@tests/draw';
 import { freshApp, OWNER } from '@tests/sandbox';
-import { flushQueue, getQueue } from '@/core/offlineQueue';
+import { flushQueue, getQueue } from '@/core/queue/offlineQueue';
 import { RecordControlSheet } from './RecordControlSheet';
 import { SellerRequisitesSheet } from './SellerRequisitesSheet';
 

@@ -1,8 +1,8 @@
-import type { Id } from '@/api/types';
-import { useAction } from '@/core/useAction';
-import type { Loaded } from '@/core/useLoad';
-import { LoadedList } from '@/ui/LoadedList';
-import { RecordRow, type RecordRowProps } from '@/ui/RecordRow';
+import type { Id } from '@/api/common/types';
+import { useAction } from '@/core/screen/useAction';
+import type { Loaded } from '@/core/screen/useLoad';
+import { LoadedList } from '@/ui/lists/LoadedList';
+import { RecordRow, type RecordRowProps } from '@/ui/lists/RecordRow';
 import type { RowButton } from './rowButtons';
 
 export interface RowView extends Omit<RecordRowProps, 'buttons'> {

@@ -2,12 +2,12 @@ import { act, fireEvent, screen } from '@testing-library/react-native';
 import { draw } from '@tests/draw';
 import { freshApp, OWNER } from '@tests/sandbox';
 import type { PropsWithChildren, ReactNode } from 'react';
-import { saveFile } from '@/core/files';
+import { saveFile } from '@/core/files/files';
 import { AdminScreen } from './AdminScreen';
 import { readScore } from './RatingsTab';
 
 jest.mock('expo-router', () => ({ useIsFocused: () => true }));
-jest.mock('@/core/files', () => ({ ...jest.requireActual('@/core/files'), saveFile: jest.fn() }));
+jest.mock('@/core/files/files', () => ({ ...jest.requireActual('@/core/files/files'), saveFile: jest.fn() }));
 jest.mock('@/features/shell/PageShell', () => ({
   PageShell: ({ headerRight, children }: PropsWithChildren<{ headerRight: ReactNode }>) => {
     const { createElement, Fragment } = jest.requireActual('react');

@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import { useIsPhone } from '@/core/layout';
-import { useSessionStore } from '@/core/sessionStore';
-import { createStyles } from '@/core/theme';
+import { useSessionStore } from '@/core/session/sessionStore';
+import { useIsPhone } from '@/core/theme/layout';
+import { createStyles } from '@/core/theme/theme';
 import { PageShell } from '@/features/shell/PageShell';
-import { FilterChips } from '@/ui/FilterChips';
-import { PrimaryButton } from '@/ui/PrimaryButton';
+import { PrimaryButton } from '@/ui/controls/PrimaryButton';
+import { FilterChips } from '@/ui/filters/FilterChips';
 import { DepartmentsTab } from './DepartmentsTab';
 import { DirectionsTab } from './DirectionsTab';
 import { OpsTabs } from './OpsTabs';

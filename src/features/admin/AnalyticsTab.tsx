@@ -1,14 +1,14 @@
 import { useState } from 'react';
 import { ScrollView, Text } from 'react-native';
-import { downloadAccountExcel, downloadTasksExcel } from '@/api/adminReports';
-import { blobErrorMessage } from '@/core/errors';
-import { saveFile } from '@/core/files';
-import { isoDate } from '@/core/text';
-import { createStyles } from '@/core/theme';
-import { useAction } from '@/core/useAction';
-import { useForm } from '@/core/useForm';
-import { FieldError } from '@/ui/FieldError';
-import { DateField, PrimaryButton } from '@/ui/fields';
+import { downloadAccountExcel, downloadTasksExcel } from '@/api/admin/adminReports';
+import { saveFile } from '@/core/files/files';
+import { useAction } from '@/core/screen/useAction';
+import { useForm } from '@/core/screen/useForm';
+import { blobErrorMessage } from '@/core/server/errors';
+import { isoDate } from '@/core/text/text';
+import { createStyles } from '@/core/theme/theme';
+import { FieldError } from '@/ui/fields/FieldError';
+import { DateField, PrimaryButton } from '@/ui/fields/fields';
 import type { OpsTabProps } from './tabs';
 import { UserSelect } from './UserSelect';
 

@@ -6,13 +6,13 @@ import {
   appealAction,
   createAppeal,
   getAppeals,
-} from '@/api/clients';
-import { dateRu } from '@/core/format';
-import { joinParts, labelOf } from '@/core/text';
-import { useForm } from '@/core/useForm';
-import { useLoad } from '@/core/useLoad';
-import { FilterChips } from '@/ui/FilterChips';
-import { NumberField, SelectField, TextField } from '@/ui/fields';
+} from '@/api/admin/clients';
+import { useForm } from '@/core/screen/useForm';
+import { useLoad } from '@/core/screen/useLoad';
+import { dateRu } from '@/core/text/format';
+import { joinParts, labelOf } from '@/core/text/text';
+import { NumberField, SelectField, TextField } from '@/ui/fields/fields';
+import { FilterChips } from '@/ui/filters/FilterChips';
 import { nameById } from './nameById';
 import { appealFault, emptyAppeal, toAppeal } from './newAppeal';
 import { OpsList } from './OpsList';

@@ -1,9 +1,9 @@
-import { blockDepartament, createDepartament, getDepartaments, getOrgUsers } from '@/api/admin';
-import { fullName } from '@/core/format';
-import { useForm } from '@/core/useForm';
-import { useLoad } from '@/core/useLoad';
-import { TextField } from '@/ui/fields';
-import { LoadedSelect } from '@/ui/LoadedSelect';
+import { blockDepartament, createDepartament, getDepartaments, getOrgUsers } from '@/api/admin/admin';
+import { useForm } from '@/core/screen/useForm';
+import { useLoad } from '@/core/screen/useLoad';
+import { fullName } from '@/core/text/format';
+import { TextField } from '@/ui/fields/fields';
+import { LoadedSelect } from '@/ui/pickers/LoadedSelect';
 import { AdminList } from './AdminList';
 import { lockButton } from './rowButtons';
 import { SaveSheet } from './SaveSheet';

@@ -1,9 +1,9 @@
 import { useState } from 'react';
-import { blockDirection, createDirection, type Direction, getDirections, updateDirection } from '@/api/admin';
-import { withWaiting } from '@/core/offlineQueue';
-import { path } from '@/core/path';
-import { useLoad } from '@/core/useLoad';
-import { TextField } from '@/ui/fields';
+import { blockDirection, createDirection, type Direction, getDirections, updateDirection } from '@/api/admin/admin';
+import { withWaiting } from '@/core/queue/offlineQueue';
+import { useLoad } from '@/core/screen/useLoad';
+import { path } from '@/core/server/path';
+import { TextField } from '@/ui/fields/fields';
 import { AdminList } from './AdminList';
 import { EDIT, lockButton } from './rowButtons';
 import { SaveSheet } from './SaveSheet';

@@ -1,8 +1,8 @@
-import { blockEmployee, createEmployee, getDepartaments, getEmployees } from '@/api/admin';
-import { joinParts } from '@/core/text';
-import { useForm } from '@/core/useForm';
-import { useLoad } from '@/core/useLoad';
-import { LoadedSelect } from '@/ui/LoadedSelect';
+import { blockEmployee, createEmployee, getDepartaments, getEmployees } from '@/api/admin/admin';
+import { useForm } from '@/core/screen/useForm';
+import { useLoad } from '@/core/screen/useLoad';
+import { joinParts } from '@/core/text/text';
+import { LoadedSelect } from '@/ui/pickers/LoadedSelect';
 import { nameById } from './nameById';
 import { OpsList } from './OpsList';
 import { opsLock } from './rowButtons';

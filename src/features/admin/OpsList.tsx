@@ -1,10 +1,10 @@
 import type { ReactElement } from 'react';
-import type { OrgUser } from '@/api/admin';
-import type { Id } from '@/api/types';
-import { matchesQuery } from '@/core/search';
-import type { Loaded } from '@/core/useLoad';
-import { RetryLine } from '@/ui/RetryLine';
-import { SearchInput } from '@/ui/SearchInput';
+import type { OrgUser } from '@/api/admin/admin';
+import type { Id } from '@/api/common/types';
+import type { Loaded } from '@/core/screen/useLoad';
+import { matchesQuery } from '@/core/text/search';
+import { RetryLine } from '@/ui/controls/RetryLine';
+import { SearchInput } from '@/ui/filters/SearchInput';
 import { AdminList, type RowView } from './AdminList';
 import type { OpsTabProps } from './tabs';
 

@@ -1,6 +1,6 @@
 import { Activity, useState } from 'react';
-import { getOrgUsers } from '@/api/admin';
-import { useLoad } from '@/core/useLoad';
+import { getOrgUsers } from '@/api/admin/admin';
+import { useLoad } from '@/core/screen/useLoad';
 import { AnalyticsTab } from './AnalyticsTab';
 import { AppealsTab } from './AppealsTab';
 import { EmployeesTab } from './EmployeesTab';

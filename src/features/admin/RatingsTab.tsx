@@ -1,9 +1,9 @@
-import { blockEstimate, type ClientRating, createEstimate, getEstimates } from '@/api/clients';
-import { dateRu, NONE } from '@/core/format';
-import { parseNumber } from '@/core/parse';
-import { useForm } from '@/core/useForm';
-import { useLoad } from '@/core/useLoad';
-import { NumberField, TextField } from '@/ui/fields';
+import { blockEstimate, type ClientRating, createEstimate, getEstimates } from '@/api/admin/clients';
+import { useForm } from '@/core/screen/useForm';
+import { useLoad } from '@/core/screen/useLoad';
+import { dateRu, NONE } from '@/core/text/format';
+import { parseNumber } from '@/core/text/parse';
+import { NumberField, TextField } from '@/ui/fields/fields';
 import { nameById } from './nameById';
 import { OpsList } from './OpsList';
 import { opsLock } from './rowButtons';

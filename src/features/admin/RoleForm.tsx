@@ -1,13 +1,13 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { createRole, type Permission, type Role, updateRole } from '@/api/admin';
-import { withWaiting } from '@/core/offlineQueue';
-import { path } from '@/core/path';
-import { ErrorState, Loading } from '@/core/StateViews';
-import { createStyles } from '@/core/theme';
-import type { Loaded } from '@/core/useLoad';
-import { TextField } from '@/ui/fields';
-import { TickBox } from '@/ui/TickBox';
+import { createRole, type Permission, type Role, updateRole } from '@/api/admin/admin';
+import { ErrorState, Loading } from '@/core/feedback/StateViews';
+import { withWaiting } from '@/core/queue/offlineQueue';
+import type { Loaded } from '@/core/screen/useLoad';
+import { path } from '@/core/server/path';
+import { createStyles } from '@/core/theme/theme';
+import { TickBox } from '@/ui/controls/TickBox';
+import { TextField } from '@/ui/fields/fields';
 import { SaveSheet } from './SaveSheet';
 
 interface RoleFormProps {

@@ -1,6 +1,6 @@
-import { blockRole, getPermissions, getRoles, type Role } from '@/api/admin';
-import { joinParts } from '@/core/text';
-import { useLoad } from '@/core/useLoad';
+import { blockRole, getPermissions, getRoles, type Role } from '@/api/admin/admin';
+import { useLoad } from '@/core/screen/useLoad';
+import { joinParts } from '@/core/text/text';
 import { AdminList } from './AdminList';
 import { RoleForm } from './RoleForm';
 import { EDIT, lockButton } from './rowButtons';

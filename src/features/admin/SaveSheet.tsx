@@ -1,6 +1,6 @@
 import { type PropsWithChildren, useState } from 'react';
-import { useAction } from '@/core/useAction';
-import { FormSheet } from '@/ui/FormSheet';
+import { useAction } from '@/core/screen/useAction';
+import { FormSheet } from '@/ui/sheets/FormSheet';
 
 interface SaveSheetProps extends PropsWithChildren {
   title: string;

@@ -1,12 +1,12 @@
-import { createAdminUser, type OrgUser, type Role, updateAdminUser } from '@/api/admin';
-import { withWaiting } from '@/core/offlineQueue';
-import { path } from '@/core/path';
-import { useForm } from '@/core/useForm';
-import type { Loaded } from '@/core/useLoad';
+import { createAdminUser, type OrgUser, type Role, updateAdminUser } from '@/api/admin/admin';
+import { withWaiting } from '@/core/queue/offlineQueue';
+import { useForm } from '@/core/screen/useForm';
+import type { Loaded } from '@/core/screen/useLoad';
+import { path } from '@/core/server/path';
 import { LoginFields } from '@/features/entry/LoginFields';
 import { emptyAccount, toSignUp } from '@/features/entry/newAccount';
 import { PersonFields } from '@/features/entry/PersonFields';
-import { LoadedSelect } from '@/ui/LoadedSelect';
+import { LoadedSelect } from '@/ui/pickers/LoadedSelect';
 import { SaveSheet } from './SaveSheet';
 
 const emptyUser = { ...emptyAccount, role: '' };

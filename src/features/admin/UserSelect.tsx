@@ -1,8 +1,8 @@
-import type { OrgUser } from '@/api/admin';
-import type { Loaded } from '@/core/useLoad';
-import { LoadedSelect } from '@/ui/LoadedSelect';
-import type { PickerProps } from '@/ui/PickerBox';
-import { userDisplayName } from '@/ui/recipientRefs';
+import type { OrgUser } from '@/api/admin/admin';
+import type { Loaded } from '@/core/screen/useLoad';
+import type { PickerProps } from '@/ui/fields/PickerBox';
+import { LoadedSelect } from '@/ui/pickers/LoadedSelect';
+import { userDisplayName } from '@/ui/pickers/recipientRefs';
 
 /** Picks one of all users, the blocked ones included. */
 export const UserSelect = ({ users, ...field }: Omit<PickerProps, 'options'> & { users: Loaded<OrgUser[]> }) => (

@@ -1,5 +1,5 @@
-import type { AppealBody } from '@/api/clients';
-import { parseNumber } from '@/core/parse';
+import type { AppealBody } from '@/api/admin/clients';
+import { parseNumber } from '@/core/text/parse';
 
 export const emptyAppeal = {
   client: '',

@@ -1,6 +1,6 @@
-import type { Id } from '@/api/types';
-import type { Change } from '@/core/useAction';
-import type { IconName } from '@/ui/Icon';
+import type { Id } from '@/api/common/types';
+import type { Change } from '@/core/screen/useAction';
+import type { IconName } from '@/ui/controls/Icon';
 
 export interface RowButton {
   icon: IconName;

@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import type { OrgUser } from '@/api/admin';
-import type { Loaded } from '@/core/useLoad';
+import type { OrgUser } from '@/api/admin/admin';
+import type { Loaded } from '@/core/screen/useLoad';
 
 export interface TabProps {
   /** The tab's create button was pressed: the form of a new record is open. */

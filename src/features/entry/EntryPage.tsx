@@ -1,8 +1,8 @@
 import type { PropsWithChildren } from 'react';
 import { Pressable, Text } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { KeyboardAwareScrollView } from '@/core/keyboard';
-import { createStyles } from '@/core/theme';
+import { KeyboardAwareScrollView } from '@/core/screen/keyboard';
+import { createStyles } from '@/core/theme/theme';
 import { showLogin } from './showLogin';
 
 interface EntryPageProps extends PropsWithChildren {

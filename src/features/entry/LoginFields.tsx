@@ -1,4 +1,4 @@
-import { TextField, type TextFieldProps } from '@/ui/TextField';
+import { TextField, type TextFieldProps } from '@/ui/fields/TextField';
 
 interface LoginFieldsProps {
   text: (name: 'username' | 'password') => Pick<TextFieldProps, 'value' | 'onChangeText' | 'error'>;

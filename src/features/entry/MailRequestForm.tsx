@@ -1,4 +1,4 @@
-import { PrimaryButton, TextField } from '@/ui/fields';
+import { PrimaryButton, TextField } from '@/ui/fields/fields';
 import { RequestLines } from './RequestLines';
 import type { useMailRequest } from './useMailRequest';
 

@@ -2,8 +2,8 @@ import { act, screen } from '@testing-library/react-native';
 import { draw, settle } from '@tests/draw';
 import { freshApp } from '@tests/sandbox';
 import { router } from 'expo-router';
-import { useAuthStore } from '@/core/auth';
-import { useSessionStore } from '@/core/sessionStore';
+import { useAuthStore } from '@/core/session/auth';
+import { useSessionStore } from '@/core/session/sessionStore';
 import { OAuthCallbackScreen } from './OAuthCallbackScreen';
 
 let mockParams: { code?: string; error?: string } = {};

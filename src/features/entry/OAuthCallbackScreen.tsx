@@ -1,8 +1,8 @@
 import { useLocalSearchParams } from 'expo-router';
 import { useEffect, useState } from 'react';
 import { View } from 'react-native';
-import { ErrorState, Loading } from '@/core/StateViews';
-import { createStyles } from '@/core/theme';
+import { ErrorState, Loading } from '@/core/feedback/StateViews';
+import { createStyles } from '@/core/theme/theme';
 import { enterByCode } from './enterByCode';
 import { firstParam } from './firstParam';
 import { showLogin } from './showLogin';

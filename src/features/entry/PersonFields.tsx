@@ -1,4 +1,4 @@
-import { TextField, type TextFieldProps } from '@/ui/TextField';
+import { TextField, type TextFieldProps } from '@/ui/fields/TextField';
 
 const FIELDS = [
   { name: 'name', label: 'Имя', required: true, autoComplete: 'given-name' },

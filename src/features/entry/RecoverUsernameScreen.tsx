@@ -1,4 +1,4 @@
-import { recoverUsername } from '@/api/account';
+import { recoverUsername } from '@/api/account/account';
 import { EntryPage } from './EntryPage';
 import { MailRequestForm } from './MailRequestForm';
 import { useMailRequest } from './useMailRequest';

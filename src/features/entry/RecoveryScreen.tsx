@@ -1,7 +1,7 @@
 import { useState } from 'react';
-import { resetPasswordByEmail } from '@/api/account';
-import { FilterChips } from '@/ui/FilterChips';
-import { PrimaryButton } from '@/ui/fields';
+import { resetPasswordByEmail } from '@/api/account/account';
+import { PrimaryButton } from '@/ui/fields/fields';
+import { FilterChips } from '@/ui/filters/FilterChips';
 import { EntryPage } from './EntryPage';
 import { MailRequestForm } from './MailRequestForm';
 import { RequestLines } from './RequestLines';

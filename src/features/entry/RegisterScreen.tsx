@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { Text } from 'react-native';
-import { signUp } from '@/api/account';
-import { createStyles } from '@/core/theme';
-import { useForm } from '@/core/useForm';
-import { PrimaryButton } from '@/ui/fields';
+import { signUp } from '@/api/account/account';
+import { useForm } from '@/core/screen/useForm';
+import { createStyles } from '@/core/theme/theme';
+import { PrimaryButton } from '@/ui/fields/fields';
 import { EntryPage } from './EntryPage';
 import { LoginFields } from './LoginFields';
 import { accountFault, emptyAccount, toSignUp } from './newAccount';

@@ -1,6 +1,6 @@
 import { Text } from 'react-native';
-import { createStyles } from '@/core/theme';
-import { FieldError } from '@/ui/FieldError';
+import { createStyles } from '@/core/theme/theme';
+import { FieldError } from '@/ui/fields/FieldError';
 
 /** What came of a form's request, and what is wrong with it. */
 export function RequestLines({ info, error }: { info?: string; error?: string }) {

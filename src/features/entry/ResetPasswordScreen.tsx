@@ -1,10 +1,10 @@
 import { useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
 import { Text } from 'react-native';
-import { confirmReset } from '@/api/account';
-import { createStyles } from '@/core/theme';
-import { useForm } from '@/core/useForm';
-import { PrimaryButton, TextField } from '@/ui/fields';
+import { confirmReset } from '@/api/account/account';
+import { useForm } from '@/core/screen/useForm';
+import { createStyles } from '@/core/theme/theme';
+import { PrimaryButton, TextField } from '@/ui/fields/fields';
 import { EntryPage } from './EntryPage';
 import { firstParam } from './firstParam';
 import { newPasswordFault } from './newPasswordFault';

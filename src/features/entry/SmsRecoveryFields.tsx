@@ -1,4 +1,4 @@
-import { TextField } from '@/ui/fields';
+import { TextField } from '@/ui/fields/fields';
 import type { useSmsRecovery } from './useSmsRecovery';
 
 /** On the recovery screen, and in a sheet for those who are signed in. */

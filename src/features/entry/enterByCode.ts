@@ -1,8 +1,8 @@
-import { oauthExchange } from '@/api/account';
-import { useAuthStore } from '@/core/auth';
-import { loadSession } from '@/core/session';
-import { useSessionStore } from '@/core/sessionStore';
-import { setTokens } from '@/core/tokens';
+import { oauthExchange } from '@/api/account/account';
+import { useAuthStore } from '@/core/session/auth';
+import { loadSession } from '@/core/session/session';
+import { useSessionStore } from '@/core/session/sessionStore';
+import { setTokens } from '@/core/session/tokens';
 
 let last: { code: string; entry: Promise<void> } | undefined;
 

@@ -1,5 +1,5 @@
-import type { SignUpForm } from '@/api/account';
-import { normalizePhone } from '@/core/parse';
+import type { SignUpForm } from '@/api/account/account';
+import { normalizePhone } from '@/core/text/parse';
 
 export const emptyAccount = { name: '', surname: '', patronymic: '', phone: '', email: '', username: '', password: '' };
 

@@ -1,7 +1,7 @@
 import { fireEvent, screen } from '@testing-library/react-native';
 import { draw, settle } from '@tests/draw';
 import { freshApp } from '@tests/sandbox';
-import { useAuthStore } from '@/core/auth';
+import { useAuthStore } from '@/core/session/auth';
 import { RecoverUsernameScreen } from './RecoverUsernameScreen';
 import { RecoveryScreen } from './RecoveryScreen';
 import { RegisterScreen } from './RegisterScreen';

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { type Change, useAction } from '@/core/useAction';
+import { type Change, useAction } from '@/core/screen/useAction';
 
 /** The one request that a form has under way, and the two lines under the form: what came of it, and what is wrong. */
 export function useRequest() {

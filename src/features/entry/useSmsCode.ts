@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { normalizePhone } from '@/core/parse';
+import { normalizePhone } from '@/core/text/parse';
 import { useRequest } from './useRequest';
 
 type UseCode = (phone: string, code: string) => unknown;

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { resetPasswordBySms, verifySmsReset } from '@/api/account';
+import { resetPasswordBySms, verifySmsReset } from '@/api/account/account';
 import { useSmsCode } from './useSmsCode';
 
 /** A new password by a code sent to the phone: asks for the code first, then sets the password with it. */

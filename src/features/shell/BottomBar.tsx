@@ -1,9 +1,9 @@
 import { type Href, router, usePathname } from 'expo-router';
 import { Pressable, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { createStyles, useTheme } from '@/core/theme';
-import { chosenState } from '@/ui/chosenState';
-import { Icon, type IconName } from '@/ui/Icon';
+import { createStyles, useTheme } from '@/core/theme/theme';
+import { chosenState } from '@/ui/controls/chosenState';
+import { Icon, type IconName } from '@/ui/controls/Icon';
 import { bottomBarRoutes, routeForPath } from './catalogue';
 
 /** The phone's way between the sections used most; `onMore` opens the whole menu. */

@@ -1,8 +1,8 @@
 import { type Href, router, usePathname } from 'expo-router';
 import type { ReactNode } from 'react';
 import { Pressable, Text, View } from 'react-native';
-import { createStyles, useTheme } from '@/core/theme';
-import { Icon } from '@/ui/Icon';
+import { createStyles, useTheme } from '@/core/theme/theme';
+import { Icon } from '@/ui/controls/Icon';
 import { plainPath, routeForPath } from './catalogue';
 import { goBack } from './goBack';
 

@@ -1,6 +1,6 @@
 import { Pressable, type StyleProp, Text, View, type ViewStyle } from 'react-native';
-import { createStyles, useTheme } from '@/core/theme';
-import { Icon, type IconName } from '@/ui/Icon';
+import { createStyles, useTheme } from '@/core/theme/theme';
+import { Icon, type IconName } from '@/ui/controls/Icon';
 
 interface EntryCardProps {
   icon: IconName;

@@ -1,6 +1,6 @@
 import { Pressable, Text } from 'react-native';
-import { createStyles, useTheme } from '@/core/theme';
-import { Icon, type IconName } from '@/ui/Icon';
+import { createStyles, useTheme } from '@/core/theme/theme';
+import { Icon, type IconName } from '@/ui/controls/Icon';
 
 interface GroupHeadProps {
   title: string;

@@ -1,7 +1,7 @@
 import { ScrollView } from 'react-native';
-import { createStyles } from '@/core/theme';
-import { Sheet } from '@/ui/Sheet';
-import { SheetHeader } from '@/ui/SheetHeader';
+import { createStyles } from '@/core/theme/theme';
+import { Sheet } from '@/ui/sheets/Sheet';
+import { SheetHeader } from '@/ui/sheets/SheetHeader';
 import { MenuTree } from './MenuTree';
 
 export function MenuSheet({ onClose }: { onClose: () => void }) {

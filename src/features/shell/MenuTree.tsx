@@ -1,11 +1,11 @@
 import { type Href, router, usePathname } from 'expo-router';
 import { Pressable, Text, View } from 'react-native';
-import { isAdminLike } from '@/core/session';
-import { useSessionStore } from '@/core/sessionStore';
-import { createStyles, useTheme } from '@/core/theme';
-import { chosenState } from '@/ui/chosenState';
-import { Icon } from '@/ui/Icon';
-import { usePersistedState } from '@/ui/usePersistedState';
+import { isAdminLike } from '@/core/session/session';
+import { useSessionStore } from '@/core/session/sessionStore';
+import { createStyles, useTheme } from '@/core/theme/theme';
+import { chosenState } from '@/ui/controls/chosenState';
+import { Icon } from '@/ui/controls/Icon';
+import { usePersistedState } from '@/ui/hooks/usePersistedState';
 import { GROUPS, type NavRoute, routeForPath, routesByGroup } from './catalogue';
 import { GroupHead } from './GroupHead';
 

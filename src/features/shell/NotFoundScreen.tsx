@@ -1,7 +1,7 @@
 import { Redirect } from 'expo-router';
 import { useEffect } from 'react';
-import { useAuthStore } from '@/core/auth';
-import { useToast } from '@/core/toasts';
+import { useToast } from '@/core/feedback/toasts';
+import { useAuthStore } from '@/core/session/auth';
 
 /** An address without a screen leads home, or to the sign-in screen when nobody is signed in. */
 export function NotFoundScreen() {

@@ -1,9 +1,9 @@
 import * as Network from 'expo-network';
 import { useEffect, useState } from 'react';
 import { Pressable, Text, View } from 'react-native';
-import { flushQueue, getPendingCount, onQueueChange } from '@/core/offlineQueue';
-import { createStyles, useTheme } from '@/core/theme';
-import { Icon } from '@/ui/Icon';
+import { flushQueue, getPendingCount, onQueueChange } from '@/core/queue/offlineQueue';
+import { createStyles, useTheme } from '@/core/theme/theme';
+import { Icon } from '@/ui/controls/Icon';
 
 const SEND_EVERY_MS = 20_000;
 

@@ -1,15 +1,15 @@
 import { type ReactNode, useState } from 'react';
 import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { useIsPhone, useIsWide } from '@/core/layout';
-import { useSessionStore } from '@/core/sessionStore';
-import { createStyles } from '@/core/theme';
-import { IconButton } from '@/ui/IconButton';
+import { useSessionStore } from '@/core/session/sessionStore';
+import { useIsPhone, useIsWide } from '@/core/theme/layout';
+import { createStyles } from '@/core/theme/theme';
+import { SearchOverlay } from '@/features/shell/search/SearchOverlay';
+import { IconButton } from '@/ui/controls/IconButton';
 import { BottomBar } from './BottomBar';
 import { Breadcrumb, type BreadcrumbProps } from './Breadcrumb';
 import { MenuSheet } from './MenuSheet';
 import { OfflineBanner } from './OfflineBanner';
-import { SearchOverlay } from './SearchOverlay';
 import { Sidebar } from './Sidebar';
 
 interface PageShellProps extends BreadcrumbProps {

@@ -1,6 +1,6 @@
-import { useSettingsStore } from '@/core/settings';
-import { useTheme } from '@/core/theme';
-import { IconButton } from '@/ui/IconButton';
+import { useSettingsStore } from '@/core/theme/settings';
+import { useTheme } from '@/core/theme/theme';
+import { IconButton } from '@/ui/controls/IconButton';
 
 export function ThemeSwitch() {
   const { mode } = useTheme();

@@ -1,4 +1,4 @@
-import type { IconName } from '@/ui/Icon';
+import type { IconName } from '@/ui/controls/Icon';
 
 export interface NavGroup {
   key: string;

@@ -1,5 +1,5 @@
 import { type Href, router } from 'expo-router';
-import { hasInAppHistory } from '@/core/history';
+import { hasInAppHistory } from '@/core/screen/history';
 
 /** Whether a step back stays inside what the user has visited since the start or the sign-in. */
 export function canUseHistoryBack(): boolean {

@@ -1,6 +1,6 @@
-import { useAuthStore } from '@/core/auth';
-import { useConfirm } from '@/core/confirm';
-import { getPendingCount, readQueue } from '@/core/offlineQueue';
+import { useConfirm } from '@/core/feedback/confirm';
+import { getPendingCount, readQueue } from '@/core/queue/offlineQueue';
+import { useAuthStore } from '@/core/session/auth';
 
 /** Signs out. It asks first when changes that still wait for a connection would be lost, or `always`. */
 export function useSignOut({ always = false } = {}) {

@@ -2,11 +2,11 @@ import { fireEvent, screen } from '@testing-library/react-native';
 import { draw, settle } from '@tests/draw';
 import { freshApp, OWNER } from '@tests/sandbox';
 import type { PropsWithChildren, ReactElement, ReactNode } from 'react';
-import { getInventory, postInventory, setInventoryFact } from '@/api/inventory';
-import { getBalances } from '@/api/stock';
-import { InventoryCardScreen } from './InventoryCardScreen';
-import { PlacesScreen } from './PlacesScreen';
-import { WarehouseHubScreen } from './WarehouseHubScreen';
+import { getInventory, postInventory, setInventoryFact } from '@/api/stock/inventory';
+import { getBalances } from '@/api/stock/stock';
+import { InventoryCardScreen } from '@/features/stock/inventory/InventoryCardScreen';
+import { PlacesScreen } from '@/features/stock/places/PlacesScreen';
+import { WarehouseHubScreen } from '@/features/stock/places/WarehouseHubScreen';
 
 let mockParams: Record<string, string> = {};
 jest.mock('expo-router', () => ({ router: { push: jest.fn() }, useLocalSearchParams: () => mockParams }));

@@ -1,7 +1,7 @@
-import type { InventoryCountLine } from '@/api/inventory';
-import { factsOf, factText, isWrong, readFacts, takeSaved } from './facts';
-import { buildInventoryCardModel } from './inventoryCard';
-import { balanceValue, summarizeStock } from './stockSummary';
+import type { InventoryCountLine } from '@/api/stock/inventory';
+import { factsOf, factText, isWrong, readFacts, takeSaved } from '@/features/stock/inventory/facts';
+import { buildInventoryCardModel } from '@/features/stock/inventory/inventoryCard';
+import { balanceValue, summarizeStock } from '@/features/stock/places/stockSummary';
 
 const priced = (quantity: number, avg_price: number | null, unit = 'м') => ({ quantity, avg_price, unit });
 

@@ -1,1 +1,1 @@
-export { SignedInLayout as default } from '@/features/shell/SignedInLayout';
+export { SignedInLayout as default } from '@/features/root/SignedInLayout';

@@ -1,1 +1,1 @@
-export { CreateScreen as default } from '@/features/shell/CreateScreen';
+export { CreateScreen as default } from '@/features/shell/home/CreateScreen';

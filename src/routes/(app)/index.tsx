@@ -1,1 +1,1 @@
-export { MainScreen as default } from '@/features/shell/MainScreen';
+export { MainScreen as default } from '@/features/shell/home/MainScreen';

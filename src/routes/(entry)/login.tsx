@@ -1,1 +1,1 @@
-export { LoginScreen as default } from '@/features/shell/LoginScreen';
+export { LoginScreen as default } from '@/features/entry/signIn/LoginScreen';

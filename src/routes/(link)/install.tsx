@@ -1,1 +1,1 @@
-export { InstallScreen as default } from '@/features/shell/InstallScreen';
+export { InstallScreen as default } from '@/features/shell/install/InstallScreen';

@@ -1,1 +1,1 @@
-export { InventoryCardScreen as default } from '@/features/stock/InventoryCardScreen';
+export { InventoryCardScreen as default } from '@/features/stock/inventory/InventoryCardScreen';

@@ -1,1 +1,1 @@
-export { InventoryScreen as default } from '@/features/stock/InventoryScreen';
+export { InventoryScreen as default } from '@/features/stock/inventory/InventoryScreen';

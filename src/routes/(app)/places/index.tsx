@@ -1,1 +1,1 @@
-export { PlacesScreen as default } from '@/features/stock/PlacesScreen';
+export { PlacesScreen as default } from '@/features/stock/places/PlacesScreen';

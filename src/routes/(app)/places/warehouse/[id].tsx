@@ -1,1 +1,1 @@
-export { WarehouseHubScreen as default } from '@/features/stock/WarehouseHubScreen';
+export { WarehouseHubScreen as default } from '@/features/stock/places/WarehouseHubScreen';

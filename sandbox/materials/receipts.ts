@@ -1,0 +1,91 @@
+import type { Hono } from 'hono';
+import type { ReceiptHeader, ReceiptLineBody } from '@/api/materials/receipts';
+import type { Db } from '../db';
+import { find, has, matches } from '../kit/collection';
+import { Refusal } from '../kit/errors';
+import { inPeriod, pageOf } from '../stock/journal';
+import { post, reverse } from '../stock/movements';
+import { approval, note } from './approval';
+import { type Receipt, receiptRules } from './receiptRules';
+
+const BASE = '/organizations/:org/materials/receipts';
+
+/** Received goods. They lie in stock once their document is confirmed. */
+export function addReceipts(api: Hono, db: Db) {
+  const { materialsOf, show, change, addLine, removal, charge, refund } = receiptRules(db);
+  const one = (id: string) => find(db.receipts, id);
+  const draft = (id: string) => {
+    const receipt = one(id);
+    if (receipt.status !== 'draft') throw new Refusal(409, 'Менять можно только черновик');
+    return receipt;
+  };
+
+  function postMoney(receipt: Receipt) {
+    charge(receipt);
+    note(receipt, receipt.finance_transaction_id ? 'finance_posted' : 'finance_failed');
+  }
+  const moneyOf = ({ finance_transaction_id, finance_deferred }: Receipt) => ({
+    transaction_id: finance_transaction_id ?? null,
+    finance_error: finance_transaction_id || finance_deferred ? null : 'Укажите объект расхода',
+  });
+
+  api.get(BASE, (c) => {
+    const query = c.req.query();
+    const found = db.receipts
+      .filter((row) => matches(row, query, ['counterparty_id', 'status']))
+      .filter((row) => inPeriod(row.receipt_date, query.start_date, query.end_date))
+      .filter((row) => has([row.number, row.supplier_doc_number], query.number))
+      .sort((a, b) => String(b.receipt_date).localeCompare(String(a.receipt_date)));
+    return c.json(pageOf(found, query).map((row) => ({ ...show(row), items: undefined, history: undefined })));
+  });
+  api.get(`${BASE}/:id`, (c) => c.json(show(one(c.req.param('id')))));
+  api.get(`${BASE}/:id/history`, (c) => c.json(one(c.req.param('id')).history));
+  api.patch(`${BASE}/:id`, async (c) => {
+    const receipt = draft(c.req.param('id'));
+    change(receipt, await c.req.json<ReceiptHeader>());
+    note(receipt, 'header_updated');
+    return c.json(show(receipt));
+  });
+
+  api.post(`${BASE}/:id/lines`, async (c) => {
+    const receipt = draft(c.req.param('id'));
+    addLine(receipt, await c.req.json<ReceiptLineBody>());
+    note(receipt, 'line_added');
+    return c.json(show(receipt), 201);
+  });
+  api.patch(`${BASE}/:id/lines/:ref`, async (c) => {
+    const receipt = draft(c.req.param('id'));
+    const remove = removal(receipt, c.req.param('ref'));
+    addLine(receipt, await c.req.json<ReceiptLineBody>());
+    remove();
+    note(receipt, 'line_updated');
+    return c.json(show(receipt));
+  });
+  api.delete(`${BASE}/:id/lines/:ref`, (c) => {
+    const receipt = draft(c.req.param('id'));
+    removal(receipt, c.req.param('ref'))();
+    note(receipt, 'line_removed');
+    return c.json(show(receipt));
+  });
+
+  approval(api, BASE, db.receipts, {
+    confirm(receipt) {
+      post(db, materialsOf(receipt));
+      if (!receipt.finance_deferred) postMoney(receipt);
+    },
+    takeBack(receipt, reason) {
+      reverse(db, materialsOf(receipt), reason);
+      refund(receipt, reason);
+    },
+    show: (receipt, step) => (step === 'confirm' ? { receipt: show(receipt), ...moneyOf(receipt) } : show(receipt)),
+  });
+  api.post(`${BASE}/:id/post-finance`, (c) => {
+    const receipt = one(c.req.param('id'));
+    if (receipt.status !== 'confirmed' || receipt.finance_transaction_id) {
+      throw new Refusal(409, 'Расход уже проведён или документ не подтверждён');
+    }
+    receipt.finance_deferred = false;
+    postMoney(receipt);
+    return c.json(moneyOf(receipt));
+  });
+}

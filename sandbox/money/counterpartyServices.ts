@@ -1,0 +1,91 @@
+import type { Hono } from 'hono';
+import type { Db, Row } from '../db';
+import { collection, find, has, matches, newId, titleOf } from '../kit/collection';
+import { Refusal } from '../kit/errors';
+import { printed } from '../kit/files';
+
+const numberOf = ({ id, number }: Row) => number ?? `УСЛ-${id.split('-').at(-1)}`;
+
+/** An offset, with the numbers of the services that it settles. */
+export const showOffset = ({ services }: Pick<Db, 'services'>, row: Db['offsets'][number]) => ({
+  ...row,
+  items: row.items.map((item) => {
+    const service = services.find(({ id }) => id === item.service_id);
+    return { ...item, service_number: service ? numberOf(service) : null };
+  }),
+});
+
+export function addCounterpartyServices(api: Hono, db: Db) {
+  const services: Row[] = db.services;
+  const { offsets } = db;
+  const service = '/organizations/:org/counterparty-services';
+  const offset = '/organizations/:org/counterparty-offsets';
+
+  /** What is offset of a service follows from the offsets, and its status from what is left. */
+  function standOf({ id, amount, paid_amount, is_canceled }: Row) {
+    const items = offsets.filter(({ status }) => status === 'active').flatMap((one) => one.items);
+    const offset_amount = items.reduce((sum, item) => sum + (item.service_id === id ? item.amount : 0), 0);
+    const remaining = is_canceled ? 0 : Math.round((Number(amount) - offset_amount - Number(paid_amount)) * 100) / 100;
+    const settled = paid_amount ? 'paid' : 'closed';
+    const status = remaining > 0 ? (offset_amount ? 'partially_offset' : 'open') : settled;
+    return { offset_amount, remaining, status: is_canceled ? 'canceled' : status };
+  }
+
+  const show = (row: Row) => ({
+    ...row,
+    ...standOf(row),
+    number: numberOf(row),
+    counterparty_name: titleOf(db.counterparties, row.counterparty_id),
+    work_object_title: titleOf(db.objects, row.work_object_id),
+  });
+
+  const change = (command: string, changeOf: (row: Row) => object) =>
+    api.post(`${service}/:id/${command}`, (c) => {
+      const row = find(services, c.req.param('id'));
+      return c.json(show(Object.assign(row, changeOf(row))));
+    });
+  change('retry-tryton', ({ id }) => ({
+    tryton_invoice_state: 'posted',
+    tryton_invoice_number: `СЧ-${id}`,
+    tryton_invoice_error: null,
+  }));
+  change('cancel', (row) => {
+    if (standOf(row).offset_amount || row.paid_amount) throw new Refusal(409, 'Услуга уже зачтена или оплачена');
+    return { is_canceled: true };
+  });
+  change('mark-paid', (row) => {
+    const { remaining } = standOf(row);
+    if (!remaining) throw new Refusal(409, 'По услуге нечего оплачивать');
+    return { paid_amount: Number(row.paid_amount) + remaining };
+  });
+  collection(api, `${service}/`, services, {
+    required: { counterparty_id: 'Выберите контрагента', amount: 'Укажите сумму' },
+    defaults: { paid_amount: 0, is_canceled: false },
+    show,
+    listed: (row, { q, ...query }) => {
+      const shown = show(row);
+      return (
+        matches(shown, query, ['status', 'counterparty_id', 'work_object_id']) &&
+        has([shown.number, shown.counterparty_name, shown.work_object_title, row.description], q)
+      );
+    },
+  });
+
+  api.get(`${offset}/`, (c) =>
+    c.json(offsets.filter((row) => matches(row, c.req.query(), ['counterparty_id'])).map((row) => showOffset(db, row))),
+  );
+  api.post(`${offset}/`, async (c) => {
+    const row = { ...(await c.req.json<(typeof offsets)[number]>()), id: newId('offset'), status: 'active' };
+    offsets.unshift(row);
+    return c.json(showOffset(db, row), 201);
+  });
+  api.get(`${offset}/:id/:act{act\\.(pdf|docx)}`, printed);
+  api.post(`${offset}/:id/retry-tryton`, (c) => {
+    const row = find(offsets, c.req.param('id'));
+    return c.json(showOffset(db, Object.assign(row, { tryton_state: 'posted', tryton_error: null })));
+  });
+  api.post(`${offset}/:id/cancel`, (c) => {
+    const row = find(offsets, c.req.param('id'));
+    return c.json(showOffset(db, Object.assign(row, { status: 'canceled' })));
+  });
+}

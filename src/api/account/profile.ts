@@ -1,0 +1,33 @@
+import { upload } from '@/api/common/upload';
+import type { LocalFile } from '@/core/files/files';
+import { withWaiting } from '@/core/queue/offlineQueue';
+import { api } from '@/core/server/http';
+import { path } from '@/core/server/path';
+import { asNothing } from '@/core/server/reply';
+import { type CurrentUser, getMe } from '@/core/session/session';
+
+/** The user's own record. */
+export interface Profile extends CurrentUser {
+  phone_number?: string | null;
+  email?: string | null;
+}
+
+/** What users change of their own record. */
+export interface ProfileBody {
+  surname: string | null;
+  name: string | null;
+  patronymic: string | null;
+  phone_number: string | null;
+  email: string | null;
+}
+
+const address = (userId: string | number) => path`users/${userId}`;
+
+/** With the user's changes that still wait for a connection. */
+export const getProfile = () => getMe().then((me: Profile) => withWaiting(address(me.id), me));
+
+export const updateProfile = (userId: string | number, profile: ProfileBody) =>
+  api.patch(address(userId), profile).then(asNothing);
+
+export const uploadProfilePhoto = (userId: string | number, photo: LocalFile) =>
+  upload(path`users/${userId}/image`, photo).then(asNothing);

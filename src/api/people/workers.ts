@@ -1,0 +1,90 @@
+import { download } from '@/api/common/download';
+import { toggle } from '@/api/common/toggle';
+import type { Id, Roubles } from '@/api/common/types';
+import { api } from '@/core/server/http';
+import { path } from '@/core/server/path';
+import { asCreated, asList, asNothing } from '@/core/server/reply';
+import { joinParts } from '@/core/text/text';
+
+export const PAYMENT_TYPE_OPTIONS = [
+  { value: 'per_hour', label: 'Повременно (₽/час)' },
+  { value: 'per_shift', label: 'За смену (₽/день)' },
+  { value: 'piecework', label: 'Сдельно' },
+] as const;
+
+export interface PersonName {
+  surname?: string | null;
+  name?: string | null;
+  patronymic?: string | null;
+}
+
+/** All names that a person has; empty for somebody without any. */
+export const personName = ({ surname, name, patronymic }: PersonName) =>
+  joinParts(
+    [surname, name, patronymic].map((part) => part?.trim()),
+    ' ',
+  );
+
+/** An off-staff worker: paid by the timesheet, without a login of their own. */
+export interface TimesheetWorker extends PersonName {
+  id: Id;
+  organization_id?: Id;
+  phone_number?: string | null;
+  email?: string | null;
+  /** A value of PAYMENT_TYPE_OPTIONS; old records hold others. */
+  payment_type?: string | null;
+  /** For an hour or for a shift, as the payment type says. */
+  hourly_rate?: Roubles | null;
+  is_archived?: boolean;
+  is_blocked?: boolean;
+  /** Opens the worker's own page, /worker/<token>. */
+  view_token?: string | null;
+}
+
+export interface WorkerBody {
+  organization_id: Id;
+  name: string;
+  surname?: string | null;
+  patronymic?: string | null;
+  phone_number: string | null;
+  email?: string | null;
+  payment_type: string;
+  hourly_rate?: Roubles | null;
+}
+
+export interface WorkerHistoryEntry {
+  id: Id;
+  field_name?: string | null;
+  action?: string | null;
+  old_value?: string | null;
+  new_value?: string | null;
+  actor_name?: string | null;
+  created_at?: string | null;
+}
+
+export interface WorkerDocument {
+  id: Id;
+}
+
+export const createWorker = (body: WorkerBody) => api.post<TimesheetWorker>('timesheet_workers/', body).then(asCreated);
+
+export const updateWorker = (id: Id, body: WorkerBody) =>
+  api.patch(path`timesheet_workers/${id}`, body).then(asNothing);
+
+export const blockWorker = (id: Id, block: boolean) => toggle(path`timesheet_workers/${id}`, 'block', block);
+
+export const archiveWorker = (id: Id, archive: boolean) => toggle(path`timesheet_workers/${id}`, 'archive', archive);
+
+/** The server texts the worker the link to their own page: now or not at all. */
+export const sendWorkerSmsLink = (id: Id) =>
+  api.post(path`timesheet_workers/${id}/send_sms_link`, undefined, { queue: false }).then(asNothing);
+
+export const getWorkerHistory = (id: Id) =>
+  api.get(path`timesheet_workers/${id}/history`).then(asList<WorkerHistoryEntry>);
+
+/** The list for a site pass, as a file. */
+export const downloadPassList = (organization_id: Id, worker_ids: Id[]) =>
+  download('timesheet_workers/pass_list', { body: { organization_id, worker_ids } });
+
+export const getWorkerDocuments = (worker_id: Id) =>
+  api.get('worker_documents/', { params: { worker_id } }).then(asList<WorkerDocument>);

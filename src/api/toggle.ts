@@ -1,6 +1,0 @@
-import { api } from '@/core/http';
-import { asNothing } from '@/core/reply';
-
-/** Blocks or archives a record, or takes that back: the server has a command for either way. */
-export const toggle = (record: string, command: 'block' | 'archive', on: boolean, body?: object) =>
-  api.patch(`${record}/${on ? command : `un${command}`}`, body).then(asNothing);

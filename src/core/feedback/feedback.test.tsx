@@ -1,0 +1,78 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import { draw, settle } from '@tests/draw';
+import { freshApp, OWNER } from '@tests/sandbox';
+import { useState } from 'react';
+import { Modal, Text } from 'react-native';
+import { enqueue, flushQueue } from '@/core/queue/offlineQueue';
+import { useDeliveryToasts } from '@/core/queue/useDeliveryToasts';
+import { useConfirm } from './confirm';
+import { ToastLayer, useToast } from './toasts';
+
+test('toasts leave one by one, each after its own time, and are drawn once, above an open modal', () => {
+  jest.useFakeTimers();
+  function Screen() {
+    const toast = useToast();
+    const [open, setOpen] = useState(false);
+    return (
+      <>
+        <Text onPress={() => toast('Первый')}>первый</Text>
+        <Text onPress={() => toast('Второй', 'error')}>второй</Text>
+        <Text onPress={() => setOpen(!open)}>окно</Text>
+        {open && (
+          <Modal testID="modal">
+            <ToastLayer />
+          </Modal>
+        )}
+      </>
+    );
+  }
+  draw(<Screen />);
+  fireEvent.press(screen.getByText('первый'));
+  act(() => jest.advanceTimersByTime(2000));
+  fireEvent.press(screen.getByText('второй'));
+  fireEvent.press(screen.getByText('окно'));
+  expect(screen.getAllByText('Первый')).toHaveLength(1);
+  expect(screen.getByTestId('modal')).toHaveTextContent('ПервыйВторой');
+  act(() => jest.advanceTimersByTime(1500));
+  expect([screen.queryByText('Первый'), screen.queryByText('Второй')]).toEqual([null, expect.anything()]);
+  fireEvent.press(screen.getByText('окно'));
+  expect(screen.getByText('Второй')).toBeTruthy();
+  jest.useRealTimers();
+});
+
+test('every question is answered once: a later one answers the open one no, the back key answers no', async () => {
+  const answers: boolean[] = [];
+  function Screen() {
+    const confirm = useConfirm();
+    const ask = (title: string) => void confirm({ title }).then((yes) => answers.push(yes));
+    return (
+      <Text
+        onPress={() => {
+          ask('Первый?');
+          ask('Второй?');
+        }}
+      >
+        спросить
+      </Text>
+    );
+  }
+  draw(<Screen />);
+  await settle(() => fireEvent.press(screen.getByText('спросить')));
+  expect(screen.queryByText('Первый?')).toBeNull();
+  await settle(() => fireEvent(screen.getByText('Второй?'), 'requestClose'));
+  expect(answers).toEqual([false, false]);
+});
+
+test('changes that the server refuses for good are reported', async () => {
+  const server = await freshApp(OWNER);
+  await enqueue('post', 'directions/', { title: '' });
+  function Screen() {
+    useDeliveryToasts();
+    return null;
+  }
+  draw(<Screen />);
+  await settle(() => flushQueue());
+  await settle(() => new Promise((resolve) => setTimeout(resolve, 30)));
+  expect(server.sent('POST directions/')).toHaveLength(1);
+  expect(screen.getByText('Сервер отклонил изменения: 1')).toBeTruthy();
+});

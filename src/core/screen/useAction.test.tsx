@@ -1,0 +1,85 @@
+import { fireEvent, screen } from '@testing-library/react-native';
+import { draw, promised, settle } from '@tests/draw';
+import { useState } from 'react';
+import { Pressable, Text } from 'react-native';
+import { QueuedOfflineError } from '@/core/server/errors';
+import { type Change, useAction } from './useAction';
+
+function Button({ change, inForm = false }: { change: Change<string>; inForm?: boolean }) {
+  const action = useAction();
+  const [error, setError] = useState<string>();
+  return (
+    <Pressable onPress={() => void action.run({ ...change, showError: inForm ? setError : undefined })}>
+      <Text>{action.busy === undefined ? 'Сохранить' : `Сохраняю ${action.busy}`}</Text>
+      <Text>{error && `Ошибка: ${error}`}</Text>
+    </Pressable>
+  );
+}
+
+const press = (text: string) => fireEvent.press(screen.getByText(text));
+
+function start(change: Partial<Change<string>> = {}, inForm = false) {
+  const reply = promised<string>();
+  const send = jest.fn(() => reply.promise);
+  const then = jest.fn();
+  draw(<Button inForm={inForm} change={{ send, then, done: 'Сохранено', fail: 'Не удалось', ...change }} />);
+  return { reply, send, then };
+}
+
+test('one press, one request: a second press does nothing until the steps after it are done', async () => {
+  const reload = promised<void>();
+  const then = jest.fn(() => reload.promise);
+  const { reply, send } = start({ then, key: 'строку' });
+  const button = screen.getByText('Сохранить');
+  fireEvent.press(button);
+  fireEvent.press(button);
+  expect(screen.getByText('Сохраняю строку')).toBeTruthy();
+  await reply.resolve('record');
+  expect(then).toHaveBeenCalledWith('record');
+  press('Сохраняю строку');
+  expect(send).toHaveBeenCalledTimes(1);
+  await reload.resolve();
+  await settle(() => press('Сохранить'));
+  expect(send).toHaveBeenCalledTimes(2);
+});
+
+test('a success stays one when the reload after it fails', async () => {
+  jest.spyOn(console, 'warn').mockImplementation(() => {});
+  const { reply } = start({ then: () => Promise.reject(new Error('reload')) });
+  press('Сохранить');
+  await reply.resolve('record');
+  expect(screen.getByText('Сохранено')).toBeTruthy();
+  expect(screen.queryByText('Не удалось')).toBeNull();
+  expect(screen.getByText('Сохранить')).toBeTruthy();
+});
+
+test.each([
+  [false, 'Не удалось'],
+  [true, 'Ошибка: Не удалось'],
+])('a failure keeps the form open; in its own line: %s', async (inForm, text) => {
+  const { reply, then } = start({}, inForm);
+  press('Сохранить');
+  await reply.reject(new Error('no'));
+  expect(screen.getByText(text)).toBeTruthy();
+  expect(then).not.toHaveBeenCalled();
+});
+
+test('a change kept for the next connection is accepted: the form closes, without a reply', async () => {
+  const { reply, then } = start({}, true);
+  press('Сохранить');
+  await reply.reject(new QueuedOfflineError());
+  expect(screen.getByText('Нет сети — изменение сохранено и отправится автоматически')).toBeTruthy();
+  expect(screen.queryByText('Сохранено')).toBeNull();
+  expect(then).toHaveBeenCalledWith(undefined);
+});
+
+test.each([
+  ['Отмена', 0],
+  ['Удалить', 1],
+])('asked first, and answered "%s"', async (answer, times) => {
+  const { send } = start({ ask: { title: 'Удалить запись?', confirmText: 'Удалить', destructive: true } });
+  press('Сохранить');
+  await settle(() => press(answer));
+  expect(send).toHaveBeenCalledTimes(times);
+  expect(screen.queryByText('Удалить запись?')).toBeNull();
+});

@@ -1,0 +1,112 @@
+import { act, renderHook } from '@testing-library/react-native';
+import { promised, settle } from '@tests/draw';
+import { freshApp, OWNER } from '@tests/sandbox';
+import { enqueue, flushQueue } from '@/core/queue/offlineQueue';
+import { useSessionStore } from '@/core/session/sessionStore';
+import { useLoad } from './useLoad';
+
+type Reply = ReturnType<typeof promised<string>>;
+
+/** Loads one record, chosen by its id; every read is answered by the test. */
+function load(id = 'a') {
+  const reads: { org: string; id: string; reply: Reply }[] = [];
+  const hook = renderHook(
+    (wanted: string) =>
+      useLoad(
+        [wanted],
+        (org) => {
+          const reply = promised<string>();
+          reads.push({ org, id: wanted, reply });
+          return reply.promise;
+        },
+        'Не удалось загрузить',
+      ),
+    { initialProps: id },
+  );
+  const shown = () => {
+    const { data, loading, refreshing, error } = hook.result.current;
+    return { data, loading, refreshing, error };
+  };
+  const answer = (read: number, text: string) => reads[read]?.reply.resolve(text);
+  const refuse = (read: number) => reads[read]?.reply.reject(new Error('no'));
+  return { ...hook, reads, shown, answer, refuse, reload: () => act(() => void hook.result.current.reload()) };
+}
+
+const shows = (data?: string, more = {}) => ({ data, loading: false, refreshing: false, error: undefined, ...more });
+
+beforeEach(() => useSessionStore.setState({ organizationId: 'org' }));
+
+test('waits for the organization, then reads with its id', async () => {
+  useSessionStore.setState({ organizationId: undefined });
+  const { reads, shown, answer } = load();
+  expect([reads.length, shown()]).toEqual([0, shows(undefined, { loading: true })]);
+  act(() => void useSessionStore.setState({ organizationId: 'org' }));
+  await answer(0, 'A');
+  expect([reads[0]?.org, shown()]).toEqual(['org', shows('A')]);
+});
+
+test('an older reply never replaces a newer one', async () => {
+  const { shown, answer, reload } = load();
+  reload();
+  await answer(1, 'new');
+  await answer(0, 'old');
+  expect(shown()).toEqual(shows('new'));
+});
+
+test('another record: the old data goes at once, and its late reply is dropped', async () => {
+  const { shown, answer, reload, rerender } = load('a');
+  await answer(0, 'A');
+  reload();
+  rerender('b');
+  expect(shown()).toEqual(shows(undefined, { loading: true }));
+  await answer(1, 'A again');
+  expect(shown()).toEqual(shows(undefined, { loading: true }));
+  await answer(2, 'B');
+  expect(shown()).toEqual(shows('B'));
+});
+
+test('a failed reload keeps the data and says what is wrong', async () => {
+  const { shown, answer, refuse, reload } = load();
+  await answer(0, 'A');
+  reload();
+  expect(shown()).toEqual(shows('A', { refreshing: true }));
+  await refuse(1);
+  expect(shown()).toEqual(shows('A', { error: 'Не удалось загрузить' }));
+});
+
+test('a failed first read shows its error until it is read again', async () => {
+  const { shown, answer, refuse, reload } = load();
+  await refuse(0);
+  expect(shown()).toEqual(shows(undefined, { error: 'Не удалось загрузить' }));
+  reload();
+  expect(shown()).toEqual(shows(undefined, { loading: true }));
+  await answer(1, 'A');
+  expect(shown()).toEqual(shows('A'));
+});
+
+test('a reload or a reply kept from an earlier drawing serves what is shown by now', async () => {
+  const { result, reads, shown, answer, rerender } = load('a');
+  const { reload, set } = result.current;
+  rerender('b');
+  await answer(1, 'B');
+  act(() => set('A changed'));
+  act(() => void reload());
+  expect([reads[2]?.id, shown()]).toEqual(['b', shows('B', { refreshing: true })]);
+});
+
+test('what the screen sets itself is not undone by a read under way', async () => {
+  const { result, shown, answer } = load();
+  act(() => result.current.set('set'));
+  await answer(0, 'read');
+  expect(shown()).toEqual(shows('set'));
+});
+
+test('what was shown with a change still waiting is read again once that has gone out', async () => {
+  await freshApp(OWNER);
+  const { reads, shown, answer } = load();
+  await answer(0, 'old');
+  await enqueue('post', 'directions/', { title: 'Кровля' });
+  await settle(() => flushQueue());
+  await settle(() => new Promise((resolve) => setTimeout(resolve, 30)));
+  expect([reads.length, shown()]).toEqual([2, shows('old', { refreshing: true })]);
+});

@@ -1,0 +1,157 @@
+import { freshApp, OWNER, WORKER } from '@tests/sandbox';
+import { AxiosError } from 'axios';
+import { flushQueue, getQueue } from '@/core/queue/offlineQueue';
+import { useAuthStore } from '@/core/session/auth';
+import { getTokens } from '@/core/session/tokens';
+import { QueuedOfflineError } from './errors';
+import { api } from './http';
+import { transport } from './transport';
+
+const read = () => api.get<unknown[]>('directions/').then(({ data }) => data);
+
+describe('renewal of the tokens', () => {
+  test('three reads that meet an expired token share one renewal', async () => {
+    const server = await freshApp(OWNER);
+    const before = await getTokens();
+    server.auth.expire();
+    const replies = await Promise.all([read(), read(), read()]);
+    expect(replies.map(({ length }) => length)).toEqual([3, 3, 3]);
+    expect(server.sent('POST users/refresh')).toHaveLength(1);
+    expect((await getTokens()).refresh).not.toBe(before.refresh);
+  });
+
+  test('a call whose token was renewed while it was under way is sent again without a second renewal', async () => {
+    const server = await freshApp(OWNER);
+    let release = () => {};
+    server.fail('GET directions/', { wait: new Promise<void>((resolve) => (release = resolve)) });
+    const late = read();
+    await new Promise((resolve) => setTimeout(resolve));
+    server.auth.expire();
+    await read();
+    release();
+    expect(await late).toHaveLength(3);
+    expect(server.sent('POST users/refresh')).toHaveLength(1);
+  });
+
+  test('a renewal without a connection keeps the tokens for the next try', async () => {
+    const server = await freshApp(OWNER);
+    server.auth.expire();
+    server.fail('POST users/refresh', { drop: true });
+    await expect(read()).rejects.toThrow();
+    expect(await read()).toHaveLength(3);
+    server.auth.expire();
+    server.fail('POST users/refresh', { drop: true });
+    await expect(api.post('directions/', { title: 'Кровля' })).rejects.toThrow(QueuedOfflineError);
+  });
+
+  test.each([
+    ['refused', { status: 401 }],
+    ['answered without a token', { status: 200 }],
+  ])('a renewal that is %s deletes the tokens and leaves the user where they are', async (_, fault) => {
+    const server = await freshApp(OWNER);
+    server.auth.expire();
+    server.fail('POST users/refresh', fault);
+    await expect(read()).rejects.toMatchObject({ response: { status: 401 } });
+    expect(await getTokens()).toEqual({});
+    expect(useAuthStore.getState().isAuthenticated).toBe(true);
+  });
+
+  test('a late renewal undoes neither a sign-out nor a new sign-in', async () => {
+    const server = await freshApp(OWNER);
+    server.auth.expire();
+    let release = () => {};
+    server.fail('POST users/refresh', { wait: new Promise<void>((resolve) => (release = resolve)) });
+    const change = api.post('directions/', { title: 'Кровля' });
+    await new Promise((resolve) => setTimeout(resolve, 20));
+    await useAuthStore.getState().signOut();
+    await useAuthStore.getState().signIn(...WORKER);
+    const tokens = await getTokens();
+    release();
+    await expect(change).rejects.toMatchObject({ response: { status: 401 } });
+    expect(await getTokens()).toEqual(tokens);
+    expect(server.db.directions).toHaveLength(3);
+  });
+
+  test("a caller's own bearer travels unchanged, and its refusal changes nothing", async () => {
+    const server = await freshApp(OWNER);
+    const tokens = await getTokens();
+    const call = api.get('users/me', { headers: { authorization: 'Bearer worker-link' } });
+    await expect(call).rejects.toMatchObject({ response: { status: 401 } });
+    expect(server.calls.map(({ headers }) => headers.get('Authorization'))).toEqual(['Bearer worker-link']);
+    expect(await getTokens()).toEqual(tokens);
+  });
+});
+
+describe('what waits for a connection', () => {
+  const form = new FormData();
+  test.each<[string, () => Promise<unknown>, boolean]>([
+    ['a POST', () => api.post('directions/', { title: 'Кровля' }), true],
+    ['a DELETE', () => api.delete('directions/1'), true],
+    ['a POST without a body, which may have been sent', () => api.post('directions/1/pay'), false],
+    ['a GET', () => api.get('directions/'), false],
+    ['an upload', () => api.post('directions/', form), false],
+    ['a sign-in', () => api.post('users/login_sms', { phone: '+79990000000' }), false],
+    ['a new user with a password', () => api.post('users/signup', { password: 'x' }), false],
+    ['a file', () => api.post('directions/', {}, { responseType: 'blob' }), false],
+    ['a question', () => api.post('directions/', {}, { queue: false }), false],
+    ["a caller's own bearer", () => api.post('directions/', {}, { headers: { Authorization: 'Bearer x' } }), false],
+  ])('%s', async (_, send, waits) => {
+    const server = await freshApp(OWNER);
+    server.fail('', { drop: true });
+    const failure = await send().catch((error: unknown) => error);
+    expect(failure instanceof QueuedOfflineError).toBe(waits);
+    expect(getQueue()).toHaveLength(waits ? 1 : 0);
+  });
+
+  test.each<[string, () => Promise<unknown>, boolean]>([
+    ['a POST may have been carried out', () => api.post('directions/', { title: 'Кровля' }, { timeout: 20 }), false],
+    ['a POST with a key', () => api.post('directions/', { title: 'А', idempotency_key: 'k' }, { timeout: 20 }), true],
+    ['a PATCH', () => api.patch('directions/direction-1', { title: 'Кровля' }, { timeout: 20 }), true],
+  ])('after a time-out: %s', async (_, send, waits) => {
+    const server = await freshApp(OWNER);
+    server.fail('', { lateMs: 60 });
+    const failure = await send().catch((error: unknown) => error);
+    expect(failure instanceof QueuedOfflineError).toBe(waits);
+  });
+
+  test('a POST that was sent, but whose reply got lost, may have been carried out', async () => {
+    await freshApp(OWNER);
+    transport.defaults.adapter = async ({ onUploadProgress }) => {
+      onUploadProgress?.({} as never);
+      throw new AxiosError('Network Error', AxiosError.ERR_NETWORK);
+    };
+    await expect(api.post('directions/', { title: 'Кровля' })).rejects.toThrow('Network Error');
+    expect(getQueue()).toEqual([]);
+    await expect(api.patch('directions/1', { title: 'Кровля' })).rejects.toThrow(QueuedOfflineError);
+  });
+
+  test('a newer change of a record goes behind the older one that waits', async () => {
+    const server = await freshApp(OWNER);
+    server.fail('PATCH directions/direction-1/block', { drop: true });
+    await api.patch('directions/direction-1/block').catch(() => {});
+    await expect(api.patch('directions/direction-1/unblock')).rejects.toThrow('отправится после предыдущих');
+    await api.patch('directions/direction-2/block');
+    expect(await flushQueue()).toMatchObject({ sent: 2 });
+    expect(server.db.directions.map(({ is_blocked }) => is_blocked)).toEqual([false, true, false]);
+  });
+
+  test("a change that fails after its user has left is nobody else's", async () => {
+    const server = await freshApp(OWNER);
+    let drop = () => {};
+    server.fail('PATCH', { wait: new Promise((_, reject) => (drop = () => reject(new TypeError('Network')))) });
+    const change = api.patch('directions/direction-1', { title: 'Кровля' });
+    await new Promise((resolve) => setTimeout(resolve, 20));
+    await useAuthStore.getState().signOut();
+    await useAuthStore.getState().signIn(...WORKER);
+    drop();
+    await expect(change).rejects.not.toThrow(QueuedOfflineError);
+    expect(getQueue()).toEqual([]);
+  });
+
+  test('the query travels with the write', async () => {
+    const server = await freshApp(OWNER);
+    server.fail('', { drop: true });
+    await api.patch('tasks/5/delegate', undefined, { params: { new_executor_id: 7 } }).catch(() => {});
+    expect(getQueue()).toMatchObject([{ method: 'patch', url: 'tasks/5/delegate?new_executor_id=7' }]);
+  });
+});

@@ -1,0 +1,91 @@
+import axios, { type AxiosResponse } from 'axios';
+import { enqueue, isAuthPath, isBehindOlder, isRepeatable } from '@/core/queue/offlineQueue';
+import { useSessionStore } from '@/core/session/sessionStore';
+import { getTokens, type TokenPair } from '@/core/session/tokens';
+import { QueuedOfflineError } from './errors';
+import { refreshTokens } from './renewal';
+import { type Exchange, exchange, gotNoReply, mayHaveArrived, replyStatus } from './transport';
+
+export interface CallOptions extends Pick<Exchange, 'params' | 'timeout' | 'responseType'> {
+  headers?: Record<string, string>;
+  /** False for a write that must not be sent later: questions, commands of the moment, steps whose reply is needed. */
+  queue?: boolean;
+}
+
+interface Call extends CallOptions {
+  method: 'get' | 'post' | 'put' | 'patch' | 'delete';
+  url: string;
+  data?: unknown;
+}
+
+const hasOwnAuthorization = ({ headers = {} }: CallOptions) =>
+  Object.keys(headers).some((name) => name.toLowerCase() === 'authorization');
+
+/** Query values that hold something: an empty text is as good as none. */
+const filled = (params?: Record<string, unknown>) =>
+  params && Object.fromEntries(Object.entries(params).filter(([, value]) => value !== ''));
+
+/** Only a write that surely wasn't carried out, or does no harm when it is carried out twice, is sent again later. */
+const mayWait = ({ method, url, data, responseType = 'json', queue = true }: Call, failure: unknown) =>
+  queue &&
+  method !== 'get' &&
+  gotNoReply(failure) &&
+  responseType === 'json' &&
+  !(data instanceof FormData) &&
+  !isAuthPath(url) &&
+  // Of a request without a body nobody can tell whether it was sent.
+  (isRepeatable(method, data) || (data !== undefined && !mayHaveArrived(failure)));
+
+const signed = <T>({ queue, ...call }: Call, access?: string) =>
+  exchange<T>(access ? { ...call, headers: { ...call.headers, Authorization: `Bearer ${access}` } } : call);
+
+const currentUser = () => useSessionStore.getState().userId;
+
+/** Sends a call and, when its access token has run out, renews the tokens and sends it once more. */
+async function sendRenewing<T>(call: Call): Promise<AxiosResponse<T>> {
+  const user = currentUser();
+  // With a secure store that can't be read, a new sign-in must still be possible.
+  const { access } = await getTokens().catch((): TokenPair => ({}));
+  try {
+    return await signed<T>(call, access);
+  } catch (failure) {
+    if (replyStatus(failure) !== 401) throw failure;
+    const renewed = await refreshTokens(access);
+    // A call never goes on under the name of somebody who signed in meanwhile.
+    if (!renewed || currentUser() !== user) throw failure;
+    return signed<T>(call, (await getTokens()).access);
+  }
+}
+
+async function send<T>(given: Call): Promise<AxiosResponse<T>> {
+  const call = { ...given, params: filled(given.params) };
+  if (hasOwnAuthorization(call)) return signed<T>(call);
+  const user = currentUser();
+  const url = axios.getUri({ url: call.url, params: call.params });
+  const isOrdered =
+    user !== undefined &&
+    call.queue !== false &&
+    ['put', 'patch', 'delete'].includes(call.method) &&
+    !(call.data instanceof FormData);
+  if (isOrdered && (await isBehindOlder(url))) {
+    await enqueue(call.method, url, call.data);
+    throw new QueuedOfflineError('Изменение сохранено и отправится после предыдущих');
+  }
+  try {
+    return await sendRenewing<T>(call);
+  } catch (failure) {
+    // Nobody's change waits under the name of somebody else, who signed in while it was under way.
+    if (!mayWait(call, failure) || user === undefined || user !== currentUser()) throw failure;
+    await enqueue(call.method, url, call.data);
+    throw new QueuedOfflineError();
+  }
+}
+
+/** Every call to the server goes through here; paths are relative to the server base, without a leading "/". */
+export const api = {
+  get: <T>(url: string, options?: CallOptions) => send<T>({ ...options, method: 'get', url }),
+  post: <T>(url: string, data?: unknown, options?: CallOptions) => send<T>({ ...options, method: 'post', url, data }),
+  put: <T>(url: string, data?: unknown, options?: CallOptions) => send<T>({ ...options, method: 'put', url, data }),
+  patch: <T>(url: string, data?: unknown, options?: CallOptions) => send<T>({ ...options, method: 'patch', url, data }),
+  delete: <T>(url: string, options?: CallOptions) => send<T>({ ...options, method: 'delete', url }),
+};

@@ -1,0 +1,35 @@
+import { getTokens, replaceTokens, type TokenReply } from '@/core/session/tokens';
+import { exchange, isRefusal } from './transport';
+
+let pending: Promise<boolean> | undefined;
+
+/**
+ * Renews the tokens after the server refused the access token `refused`; answers whether the call may be sent again,
+ * and fails when the server can't be reached. Every call that meets a 401 meanwhile waits for the same renewal.
+ */
+export function refreshTokens(refused?: string): Promise<boolean> {
+  pending ??= renew(refused).finally(() => {
+    pending = undefined;
+  });
+  return pending;
+}
+
+async function renew(refused?: string): Promise<boolean> {
+  const { access, refresh } = await getTokens();
+  // The refused token was replaced while its call was under way.
+  if (access && access !== refused) return true;
+
+  let reply: TokenReply | undefined;
+  if (refresh) {
+    try {
+      reply = (await exchange<TokenReply>({ method: 'post', url: 'users/refresh', params: { token: refresh } })).data;
+    } catch (failure) {
+      // A server that can't be reached has refused nothing: the tokens stay for the next try.
+      if (!isRefusal(failure)) throw failure;
+    }
+  }
+  const renewed = reply?.access_token
+    ? { access: reply.access_token, refresh: reply.refresh_token || refresh }
+    : undefined;
+  return (await replaceTokens(refresh, renewed)) && renewed !== undefined;
+}

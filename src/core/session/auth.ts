@@ -1,0 +1,86 @@
+import { create } from 'zustand';
+import { clearQueue } from '@/core/queue/offlineQueue';
+import { detailFromError } from '@/core/server/errors';
+import { api } from '@/core/server/http';
+import { loadSession, resetSession } from './session';
+import { restoreSession, useSessionStore } from './sessionStore';
+import { clearTokens, getTokens, setTokens, type TokenReply } from './tokens';
+
+/** Servers without an SMS gateway answer a code request with the code itself. */
+export type CodeReply = string | { dev_code?: string } | null;
+export const codeOf = (reply: CodeReply) => (typeof reply === 'string' ? reply : reply?.dev_code) || undefined;
+
+export const signIn = (username: string, password: string) =>
+  api
+    .post<TokenReply>('users/signin', new URLSearchParams({ username, password }).toString(), {
+      headers: { 'Content-Type': 'application/x-www-form-urlencoded' },
+    })
+    .then(({ data }) => data);
+
+export const sendLoginSmsCode = (phone: string) =>
+  api.post<CodeReply>('users/login_sms', { phone }, { timeout: 60_000 }).then(({ data }) => codeOf(data));
+
+export const signInBySms = (phone: string, code: string) =>
+  api.post<TokenReply>('users/login_sms/verify', { phone, code }).then(({ data }) => data);
+
+export interface AuthState {
+  /** Undecided until the stored tokens have been read. */
+  isAuthenticated?: boolean;
+  isLoading: boolean;
+  error?: string;
+}
+
+interface AuthActions {
+  bootstrap: () => Promise<void>;
+  signIn: (username: string, password: string) => Promise<boolean>;
+  signInBySms: (phone: string, code: string) => Promise<boolean>;
+  signOut: () => Promise<void>;
+}
+
+export const useAuthStore = create<AuthState & AuthActions>()((set, get) => {
+  async function enter(ask: () => Promise<TokenReply>, fallback: string): Promise<boolean> {
+    if (get().isLoading) return false;
+    set({ isLoading: true, error: undefined });
+    try {
+      const { access_token, refresh_token } = (await ask()) ?? {};
+      if (!access_token) throw new Error('No access token in the reply');
+      // Until the server has said who this is, nobody's waiting changes are this user's.
+      useSessionStore.setState({ userId: undefined });
+      await setTokens({ access: access_token, refresh: refresh_token });
+      await loadSession();
+      set({ isAuthenticated: true, isLoading: false });
+      return true;
+    } catch (failure) {
+      set({ isAuthenticated: false, isLoading: false, error: detailFromError(failure, fallback) });
+      return false;
+    }
+  }
+
+  return {
+    isAuthenticated: undefined,
+    isLoading: false,
+    error: undefined,
+
+    bootstrap: async () => {
+      await restoreSession();
+      // A secure store that can't be read leads to the sign-in screen.
+      const { access, refresh } = await getTokens().catch(() => ({ access: undefined, refresh: undefined }));
+      const isAuthenticated = Boolean(access || refresh);
+      set({ isAuthenticated });
+      if (isAuthenticated) await loadSession();
+    },
+
+    signIn: (username, password) => enter(() => signIn(username, password), 'Неверный логин или пароль'),
+
+    signInBySms: (phone, code) => enter(() => signInBySms(phone, code), 'Не удалось войти по SMS'),
+
+    signOut: async () => {
+      const { userId } = useSessionStore.getState();
+      // Whoever wants to leave can, even when the secure store fails.
+      await clearTokens().catch((failure) => console.warn('[auth]', failure));
+      resetSession();
+      await clearQueue(userId);
+      set({ isAuthenticated: false });
+    },
+  };
+});

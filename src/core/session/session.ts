@@ -1,0 +1,83 @@
+import { api } from '@/core/server/http';
+import { useSessionStore } from './sessionStore';
+
+export interface CurrentUser {
+  id: string | number;
+  organization_id?: string | string[] | null;
+  surname?: string | null;
+  name?: string | null;
+  patronymic?: string | null;
+  username?: string | null;
+  photo_url?: string | null;
+  role_title?: string | null;
+  is_convener?: boolean | null;
+  is_superuser?: boolean | null;
+}
+
+export interface MyPermissions {
+  permissions: string[];
+  is_superuser: boolean;
+  is_convener: boolean;
+  member_object_ids: (string | number)[];
+}
+
+export const getMe = () => api.get<CurrentUser>('users/me').then(({ data }) => data);
+
+export const getMyPermissions = (): Promise<MyPermissions> =>
+  api.get<Partial<MyPermissions> | null>('users/me/permissions').then(({ data }) => ({
+    permissions: data?.permissions ?? [],
+    is_superuser: data?.is_superuser ?? false,
+    is_convener: data?.is_convener ?? false,
+    member_object_ids: data?.member_object_ids ?? [],
+  }));
+
+/** The server gives a user's organization as one id or as a list of them. */
+export function normalizeOrgId(value: unknown): string | undefined {
+  const id: unknown = Array.isArray(value) ? value[0] : value;
+  return typeof id === 'string' && id ? id : undefined;
+}
+
+interface AdminMarks {
+  is_convener?: boolean | null;
+  isConvener?: boolean;
+  is_superuser?: boolean | null;
+  isSuperuser?: boolean;
+  role_title?: string | null;
+  roleTitle?: string;
+}
+
+/** The organization's owner, superusers and administrators; takes a server record or the session. */
+export const isAdminLike = (user?: AdminMarks | null): boolean =>
+  Boolean(user?.is_convener ?? user?.isConvener) ||
+  Boolean(user?.is_superuser ?? user?.isSuperuser) ||
+  (user?.role_title ?? user?.roleTitle) === 'Администратор';
+
+let started = 0;
+/** The newest load that has ended; older ones come too late. */
+let settled = 0;
+
+/** Fills the session from the server; answers no, and leaves it as it was, when that can't be done. */
+export async function loadSession(): Promise<boolean> {
+  started += 1;
+  const mine = started;
+  const [me, rights] = await Promise.all([getMe().catch(() => undefined), getMyPermissions().catch(() => undefined)]);
+  if (!me?.id || mine <= settled) return false;
+  settled = mine;
+  useSessionStore.setState({
+    userId: me.id,
+    organizationId: normalizeOrgId(me.organization_id),
+    fullName: [me.surname, me.name, me.patronymic].filter(Boolean).join(' ') || me.username || undefined,
+    photoUrl: me.photo_url ?? undefined,
+    roleTitle: me.role_title ?? undefined,
+    isConvener: Boolean(me.is_convener),
+    isSuperuser: Boolean(me.is_superuser),
+    permissions: rights?.permissions ?? [],
+    memberObjectIds: rights?.member_object_ids ?? [],
+  });
+  return true;
+}
+
+export function resetSession() {
+  settled = started;
+  useSessionStore.getState().reset();
+}

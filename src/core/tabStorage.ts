@@ -1,9 +1,0 @@
-/** Keeps what belongs to a sign-in. */
-export { default as tabStorage } from '@react-native-async-storage/async-storage';
-export { exclusively, unlessRunning } from './turns';
-
-/** Whether somebody else may have changed what the device stores. */
-export const isShared = false;
-
-/** Tells when somebody else has stored something under the key. */
-export const onStored = (_key: string, _tell: () => void) => {};

@@ -1,0 +1,113 @@
+import { Stack, usePathname } from 'expo-router';
+import { StatusBar } from 'expo-status-bar';
+import { useEffect, useRef } from 'react';
+import { ActivityIndicator, View } from 'react-native';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { ConfirmProvider } from '@/core/feedback/confirm';
+import { ToastProvider } from '@/core/feedback/toasts';
+import { flushQueue, onDelivery } from '@/core/queue/offlineQueue';
+import { useDeliveryToasts } from '@/core/queue/useDeliveryToasts';
+import { recordPathname, resetProvenance } from '@/core/screen/history';
+import { KeyboardProvider } from '@/core/screen/keyboard';
+import { useAuthStore } from '@/core/session/auth';
+import { loadSession } from '@/core/session/session';
+import { useSessionStore } from '@/core/session/sessionStore';
+import { createStyles, ThemeProvider, useTheme } from '@/core/theme/theme';
+import { setNotificationDisplay, useNotificationTaps } from './notifications';
+
+const SESSION_RETRY_MS = 10_000;
+
+setNotificationDisplay();
+
+export function RootLayout() {
+  return (
+    <SafeAreaProvider>
+      <KeyboardProvider>
+        <ThemeProvider>
+          <ToastProvider>
+            <ConfirmProvider>
+              <RootStack />
+            </ConfirmProvider>
+          </ToastProvider>
+        </ThemeProvider>
+      </KeyboardProvider>
+    </SafeAreaProvider>
+  );
+}
+
+function RootStack() {
+  const { colors, mode } = useTheme();
+  const styles = useStyles();
+  const isAuthenticated = useAuthStore((auth) => auth.isAuthenticated);
+
+  useEffect(() => {
+    void useAuthStore.getState().bootstrap();
+  }, []);
+  useSignedInSteps(isAuthenticated === true);
+  useDeliveryToasts();
+
+  if (isAuthenticated === undefined) {
+    return (
+      <View style={styles.starting}>
+        <ActivityIndicator color={colors.link} accessibilityLabel="Загрузка" />
+      </View>
+    );
+  }
+  return (
+    <>
+      <StatusBar style={mode === 'dark' ? 'light' : 'dark'} />
+      <Screens isAuthenticated={isAuthenticated} />
+    </>
+  );
+}
+
+function Screens({ isAuthenticated }: { isAuthenticated: boolean }) {
+  const { colors } = useTheme();
+  // In this order: the screen of a tap that started the app is the first one visited.
+  useVisitedPaths(isAuthenticated);
+  useNotificationTaps();
+  return (
+    <Stack screenOptions={{ headerShown: false, contentStyle: { backgroundColor: colors.bgPrimary } }}>
+      <Stack.Protected guard={isAuthenticated}>
+        <Stack.Screen name="(app)" />
+      </Stack.Protected>
+      <Stack.Protected guard={!isAuthenticated}>
+        <Stack.Screen name="(entry)/login" />
+        <Stack.Screen name="(entry)/register" />
+        <Stack.Screen name="(entry)/recovery" />
+        <Stack.Screen name="(entry)/recover-username" />
+        <Stack.Screen name="(entry)/oauth-callback" />
+      </Stack.Protected>
+    </Stack>
+  );
+}
+
+function useVisitedPaths(isAuthenticated: boolean) {
+  const pathname = usePathname();
+  const last = useRef<boolean>(undefined);
+  useEffect(() => {
+    if (isAuthenticated !== last.current) resetProvenance();
+    last.current = isAuthenticated;
+    if (isAuthenticated) recordPathname(pathname);
+  }, [isAuthenticated, pathname]);
+}
+
+/** Sends what waits as soon as it is known whose it is, and keeps asking who signed in until the server has said so. */
+function useSignedInSteps(signedIn: boolean) {
+  const userId = useSessionStore((session) => session.userId);
+  const known = userId !== undefined;
+  useEffect(() => {
+    if (!signedIn) return;
+    if (known) {
+      void flushQueue().catch(() => {});
+      // A change of the profile may be among those that went out.
+      return onDelivery(() => void loadSession());
+    }
+    const retry = setInterval(() => void loadSession(), SESSION_RETRY_MS);
+    return () => clearInterval(retry);
+  }, [signedIn, known]);
+}
+
+const useStyles = createStyles(({ colors }) => ({
+  starting: { flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: colors.bgPrimary },
+}));

@@ -1,0 +1,73 @@
+import { router } from 'expo-router';
+import { useState } from 'react';
+import { Pressable, Text, View } from 'react-native';
+import { getInventories, INVENTORY_STATUS_LABELS, type InventoryCount } from '@/api/stock/inventory';
+import { useLoad } from '@/core/screen/useLoad';
+import { dateRu } from '@/core/text/format';
+import { joinParts, labelOf } from '@/core/text/text';
+import { createStyles } from '@/core/theme/theme';
+import { PageShell } from '@/features/shell/PageShell';
+import { PrimaryButton } from '@/ui/controls/PrimaryButton';
+import { useReloadOnReturn } from '@/ui/hooks/useReloadOnReturn';
+import { LoadedList } from '@/ui/lists/LoadedList';
+import { getCountedPlaces, NewInventorySheet, useInventoryForm } from './NewInventorySheet';
+
+const open = (id: string) => router.push({ pathname: '/inventory/[id]', params: { id } });
+
+export function InventoryScreen() {
+  const styles = useStyles();
+  const [starting, setStarting] = useState(false);
+  const form = useInventoryForm();
+  const close = () => {
+    form.check({});
+    setStarting(false);
+  };
+  const counts = useLoad([], (org) => getInventories(org), 'Не удалось загрузить инвентаризации');
+  const places = useLoad([], getCountedPlaces, 'Не удалось загрузить места');
+  useReloadOnReturn(counts.reload);
+  useReloadOnReturn(places.reload);
+  return (
+    <PageShell title="Инвентаризация">
+      <View style={styles.top}>
+        <PrimaryButton title="Начать инвентаризацию" onPress={() => setStarting(true)} />
+      </View>
+      <LoadedList
+        load={counts}
+        data={counts.data ?? []}
+        keyExtractor={({ id }) => id}
+        renderItem={(count) => <CountRow count={count} />}
+        emptyText="Инвентаризаций ещё не было."
+        expandable={false}
+        pullable={false}
+      />
+      {starting && <NewInventorySheet form={form} places={places} onClose={close} onStarted={open} />}
+    </PageShell>
+  );
+}
+
+function CountRow({ count }: { count: InventoryCount }) {
+  const styles = useStyles();
+  const { id, number, location_name, location_type, count_date, status } = count;
+  return (
+    <Pressable role="button" style={styles.row} onPress={() => open(id)}>
+      <Text style={styles.title}>{joinParts([number, location_name || location_type])}</Text>
+      <Text style={styles.line}>{joinParts([dateRu(count_date), labelOf(INVENTORY_STATUS_LABELS, status)])}</Text>
+    </Pressable>
+  );
+}
+
+const useStyles = createStyles(({ colors, sizes, fonts }) => ({
+  top: { paddingHorizontal: sizes.screenPadding, paddingBottom: 8 },
+  row: {
+    minHeight: 64,
+    justifyContent: 'center',
+    gap: 2,
+    padding: 12,
+    borderWidth: 1,
+    borderColor: colors.border,
+    borderRadius: sizes.radius,
+    backgroundColor: colors.card,
+  },
+  title: { fontSize: fonts.lg, fontWeight: '700', color: colors.text },
+  line: { fontSize: fonts.sm, color: colors.textSecondary },
+}));

@@ -1,0 +1,78 @@
+import { useState } from 'react';
+import type { PlaceType } from '@/api/common/types';
+import { getWarehouses } from '@/api/materials/materials';
+import { createInventory } from '@/api/stock/inventory';
+import { getWorkObjects } from '@/api/work/workObjects';
+import { useAction } from '@/core/screen/useAction';
+import { useForm } from '@/core/screen/useForm';
+import type { Loaded } from '@/core/screen/useLoad';
+import { splitRef } from '@/core/text/text';
+import { TextField } from '@/ui/fields/fields';
+import { LoadedSelect } from '@/ui/pickers/LoadedSelect';
+import { FormSheet } from '@/ui/sheets/FormSheet';
+
+/** The places that hold stock; what is on its way to a buyer can't be counted. */
+export async function getCountedPlaces(org: string) {
+  const [warehouses, objects] = await Promise.all([getWarehouses(org, false, true), getWorkObjects(org)]);
+  const stores = warehouses.filter(({ is_transit }) => !is_transit);
+  return [
+    ...stores.map(({ id, title }) => ({ value: `warehouse:${id}`, label: `Склад: ${title}`, title })),
+    ...objects.map(({ id, title }) => ({ value: `object:${id}`, label: `Объект: ${title}`, title })),
+  ];
+}
+
+const isPlaceType = (type: string): type is PlaceType => type === 'warehouse' || type === 'object';
+
+/** Held by the screen, so that what is entered outlives the sheet. */
+export const useInventoryForm = () => useForm({ place: '', comment: '' });
+
+interface NewInventorySheetProps {
+  form: ReturnType<typeof useInventoryForm>;
+  places: Loaded<Awaited<ReturnType<typeof getCountedPlaces>>>;
+  onClose: () => void;
+  onStarted: (id: string) => void;
+}
+
+export function NewInventorySheet({ form, places, onClose, onStarted }: NewInventorySheetProps) {
+  const action = useAction();
+  const [error, setError] = useState<string>();
+
+  const start = () => {
+    const place = places.data?.find(({ value }) => value === form.values.place);
+    const [location_type, location_id] = splitRef(place?.value ?? '');
+    if (!place || !isPlaceType(location_type)) return form.check({ place: 'Выберите склад или объект' });
+    const comment = form.values.comment.trim() || null;
+    return action.run({
+      send: (org) => createInventory(org, { location_type, location_id, location_name: place.title, comment }),
+      fail: 'Не удалось начать инвентаризацию',
+      showError: setError,
+      then: (count) => {
+        onClose();
+        form.clear();
+        if (count) onStarted(count.id);
+      },
+    });
+  };
+
+  return (
+    <FormSheet
+      title="Новая инвентаризация"
+      submit="Снять остатки"
+      busyText="Снимаю остатки…"
+      onSubmit={start}
+      onClose={onClose}
+      busy={action.busy !== undefined}
+      error={error}
+    >
+      <LoadedSelect
+        {...form.pick('place')}
+        label="Где считаем"
+        required
+        placeholder="склад или объект"
+        list={places}
+        toOption={(place) => place}
+      />
+      <TextField {...form.text('comment')} label="Комментарий" multiline />
+    </FormSheet>
+  );
+}

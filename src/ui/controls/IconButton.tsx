@@ -1,0 +1,40 @@
+import { Pressable } from 'react-native';
+import { createStyles, useTheme } from '@/core/theme/theme';
+import { Icon, type IconName } from './Icon';
+
+interface IconButtonProps {
+  icon: IconName;
+  /** What it does, for those who can't see the icon. */
+  label: string;
+  onPress: () => unknown;
+  size?: number;
+  color?: string;
+  disabled?: boolean;
+}
+
+/** A button that is only an icon, large enough for a gloved finger. */
+export function IconButton({ icon, label, onPress, size = 22, color, disabled = false }: IconButtonProps) {
+  const styles = useStyles();
+  const { colors } = useTheme();
+  return (
+    <Pressable
+      role="button"
+      accessibilityLabel={label}
+      disabled={disabled}
+      style={[styles.button, disabled && styles.off]}
+      onPress={() => void onPress()}
+    >
+      <Icon name={icon} size={size} color={color ?? colors.text} />
+    </Pressable>
+  );
+}
+
+const useStyles = createStyles(({ sizes }) => ({
+  button: {
+    minWidth: sizes.touchTarget,
+    minHeight: sizes.touchTarget,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  off: { opacity: 0.4 },
+}));

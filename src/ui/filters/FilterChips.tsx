@@ -1,0 +1,68 @@
+import { Pressable, ScrollView, type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { createStyles } from '@/core/theme/theme';
+import { chosenState } from '@/ui/controls/chosenState';
+import { type SelectOption, uniqueOptions } from '@/ui/fields/options';
+
+interface FilterChipsProps<Value extends string> {
+  options: readonly SelectOption<Value>[];
+  value: string;
+  onChange: (value: Value) => void;
+  /** One row that scrolls sideways in place of a wrapping one. */
+  scrollable?: boolean;
+  /** The spacing of a screen; without it the row fills its place in a form. */
+  padded?: boolean;
+  style?: StyleProp<ViewStyle>;
+}
+
+export function FilterChips<Value extends string>(props: FilterChipsProps<Value>) {
+  const { options, value, onChange, scrollable = false, padded = true, style } = props;
+  const styles = useStyles();
+  const chips = uniqueOptions(options).map((option) => {
+    const isChosen = option.value === value;
+    return (
+      <Pressable
+        key={option.value}
+        role="button"
+        {...chosenState(isChosen)}
+        style={[styles.chip, isChosen && styles.selected]}
+        onPress={() => onChange(option.value)}
+      >
+        <Text style={[styles.text, isChosen && styles.selectedText]}>{option.label}</Text>
+      </Pressable>
+    );
+  });
+  if (!scrollable) return <View style={[styles.row, styles.wrapping, padded && styles.padded, style]}>{chips}</View>;
+  return (
+    <ScrollView
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      keyboardShouldPersistTaps="handled"
+      style={styles.scroller}
+      contentContainerStyle={[styles.row, padded && styles.padded, style]}
+    >
+      {chips}
+    </ScrollView>
+  );
+}
+
+const useStyles = createStyles(({ colors, sizes, fonts }) => ({
+  row: { flexDirection: 'row', gap: 8 },
+  padded: { paddingHorizontal: 16, paddingBottom: 8 },
+  wrapping: { flexWrap: 'wrap' },
+  scroller: { flexGrow: 0, flexShrink: 0 },
+  chip: {
+    minHeight: sizes.touchTarget,
+    maxWidth: '100%',
+    justifyContent: 'center',
+    paddingHorizontal: 14,
+    paddingVertical: 10,
+    borderRadius: 10,
+    borderWidth: 1,
+    // On a dark sheet the chip has the sheet's own colour.
+    borderColor: colors.border,
+    backgroundColor: colors.bgSecondary,
+  },
+  selected: { borderColor: colors.button, backgroundColor: colors.button },
+  text: { fontSize: fonts.sm, fontWeight: '600', color: colors.text },
+  selectedText: { color: colors.buttonText },
+}));

@@ -1,0 +1,119 @@
+import { FlashList, type FlashListRef } from '@shopify/flash-list';
+import { type ReactElement, type RefObject, useRef, useState } from 'react';
+import { RefreshControl, type StyleProp, View, type ViewStyle } from 'react-native';
+import { EmptyState } from '@/core/feedback/StateViews';
+import { createStyles, useTheme } from '@/core/theme/theme';
+import { scrolling } from '@/ui/sheets/scrolling';
+
+type Part = ReactElement | false | null;
+
+export interface ListRowsProps<Item> {
+  data: readonly Item[];
+  keyExtractor: (item: Item, index: number) => string;
+  /** Draws one row. Rows are reused, so a row keeps no state of its own. */
+  renderItem: (item: Item) => ReactElement | null;
+  loading?: boolean;
+  /** Being read again under what is shown. */
+  refreshing?: boolean;
+  onRefresh?: () => unknown;
+  /** The end comes near. */
+  onEndReached?: () => unknown;
+  emptyText?: string;
+  emptyHint?: string;
+  emptyAction?: Part;
+  filteredEmptyText?: string;
+  /** A filter or a search narrows the list. */
+  hasFilter?: boolean;
+  /** Scrolls with the rows, above them. */
+  header?: Part;
+  footer?: Part;
+  contentStyle?: StyleProp<ViewStyle>;
+}
+
+interface PlacedRowsProps<Item> extends ListRowsProps<Item> {
+  top: number;
+  /** The row that stands first. It is kept outside, since rows drawn in another place are drawn anew. */
+  first: RefObject<number>;
+}
+
+export function ListRows<Item>(props: PlacedRowsProps<Item>) {
+  const { data, keyExtractor, renderItem, loading, refreshing = false, onRefresh, onEndReached, first } = props;
+  const styles = useStyles();
+  const { colors } = useTheme();
+  const list = useRef<FlashListRef<Item>>(null);
+  // What is only being read may be another list than before, so it begins at its top.
+  const [resumes] = useState(!loading);
+
+  const keys = uniqueKeys(data.map(keyExtractor));
+  const empty = props.hasFilter ? (
+    <EmptyState text={props.filteredEmptyText ?? 'Ничего не найдено по фильтру'} />
+  ) : (
+    <EmptyState text={props.emptyText ?? 'Пока пусто'} hint={props.emptyHint} action={props.emptyAction} />
+  );
+  return (
+    <FlashList
+      {...scrolling}
+      ref={list}
+      // While it loads, the list still stands: what is open or typed in its header stays.
+      data={loading ? [] : data}
+      keyExtractor={(_, index) => keys[index] ?? ''}
+      renderItem={({ item }) => renderItem(item)}
+      onViewableItemsChanged={({ viewableItems }) => {
+        first.current = viewableItems[0]?.index ?? 0;
+      }}
+      onLoad={() => {
+        if (resumes && first.current > 0) void list.current?.scrollToIndex({ index: first.current, animated: false });
+      }}
+      ItemSeparatorComponent={Gap}
+      ListHeaderComponent={props.header || null}
+      ListHeaderComponentStyle={styles.header}
+      ListFooterComponent={(!loading && props.footer) || null}
+      ListFooterComponentStyle={styles.footer}
+      ListEmptyComponent={loading ? null : empty}
+      refreshControl={
+        onRefresh && (
+          <RefreshControl
+            refreshing={refreshing}
+            onRefresh={() => void onRefresh()}
+            colors={[colors.link]}
+            tintColor={colors.link}
+          />
+        )
+      }
+      // The end of nothing is always near.
+      onEndReached={loading || data.length === 0 ? undefined : onEndReached}
+      onEndReachedThreshold={0.4}
+      // A new record at the top, or another order, is to be seen and not scrolled away.
+      maintainVisibleContentPosition={{ disabled: true }}
+      keyboardShouldPersistTaps="handled"
+      // Without it a browser tells of a scroll only when it is over.
+      scrollEventThrottle={16}
+      contentContainerStyle={[styles.content, { paddingTop: props.top }, props.contentStyle]}
+    />
+  );
+}
+
+/** Two rows with one key would take each other's place, as when a new record moves an old one to the next page. */
+function uniqueKeys(keys: string[]): string[] {
+  const seen = new Set<string>();
+  return keys.map((key, index) => {
+    const unique = seen.has(key) ? `${key} #${index}` : key;
+    seen.add(unique);
+    return unique;
+  });
+}
+
+const GAP = 10;
+const Gap = () => <View style={{ height: GAP }} />;
+
+const useStyles = createStyles(({ sizes }) => ({
+  content: {
+    width: '100%',
+    maxWidth: 1100,
+    alignSelf: 'center',
+    paddingHorizontal: sizes.screenPadding,
+    paddingBottom: sizes.screenPadding,
+  },
+  header: { paddingBottom: GAP },
+  footer: { paddingTop: GAP },
+}));

@@ -1,0 +1,88 @@
+import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { useIsPhone } from '@/core/theme/layout';
+import { createStyles, useTheme } from '@/core/theme/theme';
+
+/** One figure, already in the form in which it is shown. */
+export interface SummaryItem {
+  /** Unique within the bar. */
+  key: string;
+  label: string;
+  value: string;
+  tone?: 'income' | 'expense' | 'warning' | 'primary';
+}
+
+interface SummaryBarProps {
+  items: readonly SummaryItem[];
+  note?: string;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** The key figures above a list or a card. */
+export function SummaryBar({ items, note, style }: SummaryBarProps) {
+  const styles = useStyles();
+  const { colors } = useTheme();
+  const wide = !useIsPhone();
+  if (items.length === 0 && !note) return null;
+  const tones = { ...colors, primary: colors.link };
+
+  const figures = items.map(({ key, label, value, tone }, index) => (
+    <View key={key} style={wide ? styles.block : styles.pair}>
+      <Text style={styles.label}>{label}</Text>
+      <Text numberOfLines={1} style={[styles.value, wide && styles.large, { color: tone ? tones[tone] : colors.text }]}>
+        {value}
+      </Text>
+      {/* At the end of an item, so that the lines begin below each other. */}
+      {!wide && index < items.length - 1 && <Text style={styles.dot}>·</Text>}
+    </View>
+  ));
+  if (!wide) {
+    return (
+      <View style={[styles.box, styles.line, style]}>
+        {figures}
+        {note ? (
+          <Text numberOfLines={1} style={styles.shortNote}>
+            {note}
+          </Text>
+        ) : null}
+      </View>
+    );
+  }
+  return (
+    <View style={[styles.box, styles.panel, style]}>
+      {items.length > 0 && <View style={styles.blocks}>{figures}</View>}
+      {note ? <Text style={styles.label}>{note}</Text> : null}
+    </View>
+  );
+}
+
+const useStyles = createStyles(({ colors, sizes }) => ({
+  box: {
+    marginHorizontal: sizes.screenPadding,
+    marginBottom: 8,
+    paddingHorizontal: 12,
+    borderWidth: 1,
+    borderColor: colors.border,
+    backgroundColor: colors.bgSecondary,
+  },
+  line: {
+    minHeight: sizes.touchTarget,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    alignContent: 'center',
+    columnGap: 6,
+    rowGap: 2,
+    paddingVertical: 6,
+    borderRadius: 10,
+  },
+  pair: { maxWidth: '100%', flexDirection: 'row', alignItems: 'center', gap: 6 },
+  panel: { gap: 8, paddingVertical: 10, borderRadius: sizes.radius },
+  blocks: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 16, rowGap: 8 },
+  block: { minWidth: 110, maxWidth: '100%' },
+  dot: { fontSize: 13, color: colors.textSecondary },
+  // The figure stays whole; its name wraps.
+  label: { flexShrink: 1, fontSize: 12, color: colors.textSecondary },
+  value: { flexShrink: 0, maxWidth: '100%', fontSize: 13, fontWeight: '700' },
+  large: { fontSize: 16 },
+  shortNote: { flexShrink: 1, fontSize: 11, color: colors.textSecondary },
+}));

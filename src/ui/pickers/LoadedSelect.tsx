@@ -1,0 +1,23 @@
+import type { ComponentProps } from 'react';
+import { View } from 'react-native';
+import type { Loaded } from '@/core/screen/useLoad';
+import { RetryLine } from '@/ui/controls/RetryLine';
+import type { SelectOption } from '@/ui/fields/options';
+import { SearchableSelectField } from '@/ui/fields/SearchableSelectField';
+
+interface LoadedSelectProps<Item> extends Omit<ComponentProps<typeof SearchableSelectField>, 'options'> {
+  list: Pick<Loaded<Item[]>, 'data' | 'error' | 'loading' | 'reload'>;
+  toOption: (item: Item) => SelectOption;
+}
+
+/** Picks one of a list that has to be loaded first: neither a slow nor a failed load looks like an empty list. */
+export function LoadedSelect<Item>({ list, toOption, style, ...field }: LoadedSelectProps<Item>) {
+  const state = list.loading ? 'Загрузка…' : 'Не загружено';
+  const missing = list.data ? {} : { placeholder: state, emptyText: state };
+  return (
+    <View style={style}>
+      <RetryLine text={list.error} onRetry={list.reload} padded={false} />
+      <SearchableSelectField {...field} {...missing} options={(list.data ?? []).map(toOption)} />
+    </View>
+  );
+}
