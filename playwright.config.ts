@@ -33,5 +33,10 @@ export default defineConfig({
     { name: 'phone', use: { viewport: { width: 390, height: 844 }, isMobile: true, hasTouch: true } },
     { name: 'wide', use: { viewport: { width: 1280, height: 800 } } },
   ],
-  webServer: { command: `npx tsx sandbox/serve.ts --port ${port}`, port },
+  // SANDBOX_RUNS: the walks go through a sandbox that is already serving on that port.
+  webServer: {
+    command: `npx tsx sandbox/serve.ts --port ${port}`,
+    port,
+    reuseExistingServer: Boolean(process.env.SANDBOX_RUNS),
+  },
 });
