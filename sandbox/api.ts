@@ -1,56 +1,57 @@
 import { Hono } from 'hono';
-import { addAccount, addEntry } from './account/account';
+import type { UpgradeWebSocket } from 'hono/ws';
 import { createAuth } from './account/auth';
-import { addAdmin } from './admin/admin';
-import { createDb } from './db';
-import { addEquipment } from './equipment/equipment';
-import { answerError, notFound } from './kit/errors';
+import { subjects } from './areas';
+import type { Db } from './kit/db';
+import { answerError, answerUnknownPath } from './kit/errors';
 import { addFiles } from './kit/files';
-import { addMaterials } from './materials/materials';
-import { addCounterpartyServices } from './money/counterpartyServices';
-import { addMoney } from './money/money';
-import { addCounterparties } from './people/counterparties';
-import { addTimesheet } from './people/timesheet';
-import { addWorkers } from './people/workers';
-import { addImports } from './recognition/imports';
-import { addRecognition } from './recognition/recognition';
+import { reseed } from './kit/random';
 import { addSearch } from './shell/search';
-import { addPublicTools, addTools } from './tools/tools';
-import { addObjects } from './work/objects';
-import { addWorkOrders } from './work/workOrders';
+import type { AddSocket } from './subject';
 
-/** The server's REST interface over records in memory. */
-export function createSandbox() {
-  const db = createDb();
+function makeDemo() {
+  // It is whole once every subject has added what it declares.
+  const db = {} as Db;
+  for (const subject of subjects) {
+    reseed();
+    const records = subject.records?.(db) ?? {};
+    const taken = Object.keys(records).find((name) => name in db);
+    if (taken) throw new Error(`Two subjects keep records under the name "${taken}"`);
+    Object.assign(db, records);
+  }
+  for (const subject of subjects) {
+    reseed();
+    subject.afterRecords?.(db);
+  }
+  return db;
+}
+
+let demo: Db | undefined;
+
+/** The server's interface over records in memory, the same at every start. With `upgrade` it serves websockets too. */
+export function createSandbox(upgrade?: UpgradeWebSocket) {
+  demo ??= makeDemo();
+  const db = structuredClone(demo);
   const auth = createAuth(db);
 
   const api = new Hono().basePath('/api');
   api.onError(answerError);
-  api.notFound((c) => answerError(notFound(), c));
+  api.notFound(answerUnknownPath);
+
   auth.addRoutes(api);
-  addEntry(api, db, auth);
-  addFiles(api, db);
-  addPublicTools(api, db);
+  addFiles(api);
+  const addSocket: AddSocket = (path, connect) => upgrade && api.get(path, upgrade(connect));
+  for (const subject of subjects) {
+    subject.publicRoutes?.(api, db, auth);
+    subject.sockets?.(addSocket, db, auth);
+  }
+
   api.use(async (c, next) => {
     auth.signedIn(c);
     await next();
   });
-
-  addAccount(api, db, auth);
-  addAdmin(api, db, auth);
-  addObjects(api, db);
-  addTimesheet(api, db, auth);
-  addWorkOrders(api, db);
-  addSearch(api, db);
-  addTools(api, db);
-  addEquipment(api, db, auth);
-  addCounterparties(api, db);
-  addCounterpartyServices(api, db);
-  addMoney(api, db, auth);
-  addMaterials(api, db);
-  addWorkers(api, db, auth);
-  addRecognition(api);
-  addImports(api, db);
+  addSearch(api, () => subjects.flatMap((subject) => subject.search?.(db) ?? []));
+  for (const subject of subjects) subject.routes?.(api, db, auth);
 
   return { api, db, auth };
 }

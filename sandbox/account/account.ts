@@ -1,11 +1,13 @@
 import { randomUUID } from 'node:crypto';
 import type { Hono } from 'hono';
-import type { Db, User } from '../db';
 import { bodyOf, find, newId } from '../kit/collection';
+import type { Db } from '../kit/db';
 import { invalid, Refusal } from '../kit/errors';
 import { receiveFile } from '../kit/files';
 import { settings } from '../kit/settings';
+import type { Subject } from '../subject';
 import { type Auth, phoneDigits } from './auth';
+import type { User } from './user';
 
 const PROFILE = ['surname', 'name', 'patronymic', 'phone_number', 'email', 'role_id'];
 const NEW_USER = { username: 'логин', password: 'пароль', phone_number: 'телефон' };
@@ -124,3 +126,5 @@ export function addAccount(api: Hono, db: Db, auth: Auth) {
     return c.json(db.recordControl);
   });
 }
+
+export const accountSubject: Subject = { publicRoutes: addEntry, routes: addAccount };

@@ -1,8 +1,9 @@
 import { randomUUID } from 'node:crypto';
 import type { Context, Hono } from 'hono';
-import type { Db, Row, User } from '../db';
+import type { Db, Row } from '../kit/db';
 import { Refusal } from '../kit/errors';
 import { settings } from '../kit/settings';
+import type { User } from './user';
 
 interface Access {
   user: User;
@@ -33,11 +34,13 @@ export function createAuth(db: Db) {
     return issue(user);
   }
 
-  function signedIn(c: Context): User {
-    const found = access.get((c.req.header('Authorization') ?? '').replace('Bearer ', ''));
+  function byToken(token = ''): User {
+    const found = access.get(token);
     if (!found || found.until < Date.now() || found.user.is_blocked) throw new Refusal(401, 'Требуется вход');
     return found.user;
   }
+
+  const signedIn = (c: Context) => byToken(c.req.header('Authorization')?.replace('Bearer ', ''));
 
   const roleOf = (user: User) => db.roles.find(({ id }) => id === user.role_id);
   const isPowerful = (user: User) => Boolean(user.is_convener || user.is_superuser);
@@ -106,6 +109,7 @@ export function createAuth(db: Db) {
   return {
     addRoutes,
     signedIn,
+    byToken,
     admin,
     holds,
     objectsOf,

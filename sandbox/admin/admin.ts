@@ -1,10 +1,12 @@
 import type { Hono } from 'hono';
 import type { Auth } from '../account/auth';
-import type { Db, Row } from '../db';
 import { bodyOf, collection, find, has, newId } from '../kit/collection';
+import type { Db, Row } from '../kit/db';
 import { invalid, Refusal } from '../kit/errors';
 import { sendXlsx } from '../kit/xlsx';
 import { recipientName } from '../stock/places';
+import type { Subject } from '../subject';
+import { makeAdmin } from './demo/admin';
 
 const AREAS = ['roles', 'departaments', 'directions', 'employees', 'appeals', 'estimates', 'events', 'analytic'];
 const APPEAL_ACTIONS = {
@@ -15,7 +17,7 @@ const APPEAL_ACTIONS = {
 };
 const blocked = { defaults: { is_blocked: false }, flags: { block: 'is_blocked' } };
 
-export function addAdmin(api: Hono, db: Db, auth: Auth) {
+function addAdmin(api: Hono, db: Db, auth: Auth) {
   for (const area of AREAS) {
     api.use(`/${area}/*`, async (c, next) => {
       if (c.req.method !== 'GET') auth.admin(c);
@@ -99,3 +101,9 @@ export function addAdmin(api: Hono, db: Db, auth: Auth) {
   // The tasks come with their screens.
   api.post('/analytic/tasks/excel/download', (c) => sendXlsx(c, [['Задание', 'Исполнитель', 'Срок', 'Состояние']]));
 }
+
+declare module '../kit/db' {
+  interface Db extends ReturnType<typeof makeAdmin> {}
+}
+
+export const adminSubject: Subject = { records: makeAdmin, routes: addAdmin };

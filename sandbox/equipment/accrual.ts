@@ -1,6 +1,6 @@
-import type { Row } from '../db';
-import { inPeriod } from '../stock/journal';
-import { toKopecks } from '../stock/movements';
+import { roundKopecks } from '@/core/text/numbers';
+import type { Row } from '../kit/db';
+import { inPeriod } from '../kit/lists';
 
 // How the work of machines becomes money.
 
@@ -12,7 +12,7 @@ export interface Period {
 }
 
 export const sum = (amounts: unknown[]) =>
-  toKopecks(amounts.reduce<number>((total, amount) => total + Number(amount ?? 0), 0));
+  roundKopecks(amounts.reduce<number>((total, amount) => total + Number(amount ?? 0), 0));
 
 /** The lines and totals of a rental act: a line for each confirmed work report of its contract and period. */
 export function accrue({ period_from, period_to }: Period, contract: Row, reports: Row[]) {
@@ -24,7 +24,7 @@ export function accrue({ period_from, period_to }: Period, contract: Row, report
   );
   const lines = shifts.map(({ doc_date, worked_hours }) => {
     const billable_hours = Math.max(Number(worked_hours ?? 0), Number(contract.min_shift_hours ?? 0));
-    const amount = toKopecks(Number(contract.rate_value) * (contract.billing_basis === 'hour' ? billable_hours : 1));
+    const amount = roundKopecks(Number(contract.rate_value) * (contract.billing_basis === 'hour' ? billable_hours : 1));
     return { line_date: doc_date, billable_hours, amount, source: 'work_report' };
   });
   const amount = sum(lines.map((line) => line.amount));
@@ -33,7 +33,7 @@ export function accrue({ period_from, period_to }: Period, contract: Row, report
     total_hours: sum(shifts.map((shift) => shift.worked_hours)),
     total_billable_hours: sum(lines.map((line) => line.billable_hours)),
     amount,
-    vat_amount: contract.vat_mode === 'on_top' ? toKopecks(amount * VAT) : 0,
+    vat_amount: contract.vat_mode === 'on_top' ? roundKopecks(amount * VAT) : 0,
   };
 }
 

@@ -1,9 +1,11 @@
 import type { Hono } from 'hono';
 import type { Auth } from '../account/auth';
-import type { Db, Row } from '../db';
 import { bodyOf, collection, find, has, matches, newId } from '../kit/collection';
-import { receiveFile } from '../kit/files';
+import type { Db, Row } from '../kit/db';
+import { addDocumentFiles, receiveFile } from '../kit/files';
 import { placeName, recipientName } from '../stock/places';
+import type { Subject } from '../subject';
+import { makeFleet } from './demo/fleet';
 import { addFleetAnalytics, STATUSES } from './fleetAnalytics';
 import { addFuel, burntIn } from './fuel';
 import { BASE, machineRecords } from './machineRecords';
@@ -41,7 +43,7 @@ const searched = (machine: Row) => [
   machine.owner_counterparty_name,
 ];
 
-export function addEquipment(api: Hono, db: Db, auth: Auth) {
+function addEquipment(api: Hono, db: Db, auth: Auth) {
   const machines: Row[] = db.equipment;
   const movements: Row[] = db.equipmentMovements;
   const readings: Row[] = db.meterReadings;
@@ -136,3 +138,22 @@ export function addEquipment(api: Hono, db: Db, auth: Auth) {
     show: showMachine,
   });
 }
+
+declare module '../kit/db' {
+  interface Db extends ReturnType<typeof makeFleet> {}
+}
+
+export const equipmentSubject: Subject = {
+  records: makeFleet,
+  publicRoutes: (api, db) =>
+    addDocumentFiles(api, '/organizations/:org/equipment/:machine/documents', db.equipmentDocuments),
+  routes: addEquipment,
+  search: (db) => [
+    {
+      type: 'equipment',
+      rows: db.equipment,
+      about: ({ inventory_number, registration_number }) => [inventory_number, registration_number],
+      path: '/equipment/',
+    },
+  ],
+};

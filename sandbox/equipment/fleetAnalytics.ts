@@ -1,6 +1,6 @@
 import type { Hono } from 'hono';
 import type { EquipmentAnalyticsOverview } from '@/api/equipment/equipmentAnalytics';
-import type { Db, Row } from '../db';
+import type { Db, Row } from '../kit/db';
 import { sendXlsx } from '../kit/xlsx';
 import { figuresOf, percent } from './machineFigures';
 import { BASE } from './machineRecords';

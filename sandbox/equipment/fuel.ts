@@ -1,13 +1,13 @@
 import type { Hono } from 'hono';
 import type { OrgTransfer } from '@/api/money/finance';
 import type { Auth } from '../account/auth';
-import type { Db, Row } from '../db';
 import { find } from '../kit/collection';
+import type { Db, Row } from '../kit/db';
 import { Refusal } from '../kit/errors';
+import { roundThousandths } from '../kit/numbers';
 import { day } from '../kit/random';
 import type { Operation } from '../money/demo/money';
 import { enter, transferOf } from '../money/ledger';
-import { toGrams } from '../stock/movements';
 import { BASE, machineRecords } from './machineRecords';
 
 /** What a machine burnt in a shift, by its tank, and what its own norm allows, or else that of the whole fleet. */
@@ -20,8 +20,8 @@ export function burntIn(db: Db, report: Record<string, unknown>) {
   const work = norm?.norm_type === 'per_hour' ? Number(worked_hours) : Number(distance_km) / 100;
   const isMeasured = typeof fuel_start === 'number' && typeof fuel_end === 'number';
   return {
-    fuel_actual: isMeasured ? toGrams(fuel_start + Number(fuel_refueled) - fuel_end) : null,
-    fuel_norm: norm && work ? toGrams(norm.value * work) : null,
+    fuel_actual: isMeasured ? roundThousandths(fuel_start + Number(fuel_refueled) - fuel_end) : null,
+    fuel_norm: norm && work ? roundThousandths(norm.value * work) : null,
   };
 }
 

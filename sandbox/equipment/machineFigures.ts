@@ -1,12 +1,12 @@
-import type { Db, Row } from '../db';
+import { roundKopecks } from '@/core/text/numbers';
+import type { Db, Row } from '../kit/db';
+import { inPeriod } from '../kit/lists';
 import { day } from '../kit/random';
-import { inPeriod } from '../stock/journal';
-import { toKopecks } from '../stock/movements';
 import { sum } from './accrual';
 
 const DRIVER_RATE = 520;
 
-export const ratio = (amount: number, by: number) => (by ? toKopecks(amount / by) : null);
+export const ratio = (amount: number, by: number) => (by ? roundKopecks(amount / by) : null);
 export const percent = (part: number, all: number) => (all ? Math.round((part / all) * 1000) / 10 : null);
 export const total = (rows: Row[], field: string) => sum(rows.map((row) => row[field]));
 
@@ -33,7 +33,7 @@ export function figuresOf(db: Db, machineIds: unknown[], period: Record<string, 
   const driver = worked_hours * DRIVER_RATE;
   const expenses = sum([maintenance, fuel, hire, driver]);
   const income = total(rentals, 'amount');
-  const margin = toKopecks(income - expenses);
+  const margin = roundKopecks(income - expenses);
   return {
     reports,
     refills,

@@ -1,9 +1,9 @@
 import type { Context, Hono } from 'hono';
-import type { Db, Row } from '../db';
 import { bodyOf, find, matches, newId, titleOf } from '../kit/collection';
+import type { Db, Row } from '../kit/db';
 import { Refusal } from '../kit/errors';
 import { printed } from '../kit/files';
-import { pageOf } from '../stock/journal';
+import { pageOf } from '../kit/lists';
 import { placeName, recipientName } from '../stock/places';
 
 export const BASE = '/organizations/:org/equipment';

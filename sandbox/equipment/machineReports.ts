@@ -1,8 +1,8 @@
 import type { Context, Hono } from 'hono';
-import type { Db, Row } from '../db';
+import { roundKopecks } from '@/core/text/numbers';
+import type { Db, Row } from '../kit/db';
 import { day } from '../kit/random';
-import { priceOf } from '../materials/demo/materials';
-import { toKopecks } from '../stock/movements';
+import { priceOf } from '../stock/demo/materials';
 import { sum } from './accrual';
 import { DIESEL } from './demo/equipment';
 import { during, figuresOf, ratio, total } from './machineFigures';
@@ -41,7 +41,7 @@ export function addMachineReports(api: Hono, db: Db) {
       fuel_actual,
       fuel_norm,
       fuel_variance_litres: fuel_actual - fuel_norm,
-      fuel_variance_amount: toKopecks((fuel_actual - fuel_norm) * priceOf(DIESEL)),
+      fuel_variance_amount: roundKopecks((fuel_actual - fuel_norm) * priceOf(DIESEL)),
       litres_per_hour: ratio(fuel_actual, worked_hours),
     };
   }
@@ -66,7 +66,7 @@ export function addMachineReports(api: Hono, db: Db) {
   const charges = (period: string) =>
     machines
       .filter(({ purchase_price, is_archived }) => purchase_price && !is_archived)
-      .map((machine) => ({ ...titles(machine), period, amount: toKopecks(Number(machine.purchase_price) / 120) }));
+      .map((machine) => ({ ...titles(machine), period, amount: roundKopecks(Number(machine.purchase_price) / 120) }));
   const charged = new Map<string, ReturnType<typeof charges>>();
   const periodOf = (c: Context) => c.req.query('period') ?? day(0).slice(0, 7);
   api.get(`${BASE}/depreciation`, (c) => c.json(charged.get(periodOf(c)) ?? []));
@@ -87,7 +87,7 @@ export function addMachineReports(api: Hono, db: Db) {
     return c.json({
       total_income,
       total_costs,
-      total_margin: toKopecks(total_income - total_costs),
+      total_margin: roundKopecks(total_income - total_costs),
       rows: rows.map(({ machine, rentals, fuel, maintenance, margin, margin_percent }) => ({
         ...machine,
         contract_numbers: [...new Set(rentals.map((act) => show(act).contract_number))],
@@ -108,7 +108,7 @@ export function addMachineReports(api: Hono, db: Db) {
           return sum([total(acts, 'amount'), total(acts, 'vat_amount')]);
         };
         const [accrued, posted] = [owed('confirmed', 'posted'), owed('posted')];
-        return { contract_id, accrued, posted, debt: toKopecks(accrued - posted) };
+        return { contract_id, accrued, posted, debt: roundKopecks(accrued - posted) };
       })
       .filter(({ accrued }) => accrued);
     return c.json({ total_debt: sum(rows.map(({ debt }) => debt)), rows });

@@ -1,6 +1,6 @@
 import type { Hono } from 'hono';
-import type { Db, Row } from '../db';
 import { bodyOf, find, newId } from '../kit/collection';
+import type { Db, Row } from '../kit/db';
 import { Refusal } from '../kit/errors';
 import { accrue, type Period, tally } from './accrual';
 import { BASE, machineRecords } from './machineRecords';

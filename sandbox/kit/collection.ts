@@ -1,6 +1,6 @@
 import type { Context, Hono } from 'hono';
 import { matchesQuery } from '@/core/text/search';
-import type { Row } from '../db';
+import type { Row } from './db';
 import { invalid, notFound } from './errors';
 
 interface CollectionOptions {
@@ -56,8 +56,15 @@ export function collection(app: Hono, path: string, rows: Row[], options: Collec
     for (const field of fields) if (!String(body[field] ?? '').trim()) throw invalid(required[field] ?? field);
   };
 
+  // A word in the place of an id, as in "materials/balances", is another address: later routes get their turn.
+  const onOne = (method: string, answer: (c: Context, row: Row) => Response | Promise<Response>) =>
+    app.on(method, one, (c, next) => {
+      const id = c.req.param('id') ?? '';
+      return /-\d/.test(id) || rows.some((row) => row.id === id) ? answer(c, find(rows, id)) : next();
+    });
+
   app.get(path, (c) => c.json(rows.filter((row) => listed(row, c.req.query())).map(show)));
-  app.get(one, (c) => c.json(show(find(rows, c.req.param('id')))));
+  onOne('GET', (c, row) => c.json(show(row)));
   app.post(path, async (c) => {
     const body = await bodyOf(c);
     check(body, Object.keys(required));
@@ -65,8 +72,7 @@ export function collection(app: Hono, path: string, rows: Row[], options: Collec
     rows.unshift(row);
     return c.json(show(row), 201);
   });
-  app.patch(one, async (c) => {
-    const row = find(rows, c.req.param('id'));
+  onOne('PATCH', async (c, row) => {
     const body = await bodyOf(c);
     check(
       body,
@@ -74,8 +80,8 @@ export function collection(app: Hono, path: string, rows: Row[], options: Collec
     );
     return c.json(show(Object.assign(row, body, { id: row.id })));
   });
-  app.delete(one, (c) => {
-    rows.splice(rows.indexOf(find(rows, c.req.param('id'))), 1);
+  onOne('DELETE', (c, row) => {
+    rows.splice(rows.indexOf(row), 1);
     return c.body(null, 204);
   });
   for (const [command, field] of Object.entries(flags)) {

@@ -14,8 +14,21 @@ export class Refusal extends HTTPException {
 export const notFound = () => new Refusal(404, 'Не найдено');
 export const invalid = (msg: string) => new Refusal(422, [{ msg }]);
 
+/** Reasons are asked for wherever something is taken back. */
+export function reasonOf({ reason }: Record<string, unknown>) {
+  const text = String(reason ?? '').trim();
+  if (text.length < 3) throw invalid('Укажите причину — минимум 3 символа');
+  return text;
+}
+
 export function answerError(error: Error, c: Context) {
   if (error instanceof Refusal) return c.json({ detail: error.detail }, error.status);
   console.error(error);
   return c.json({ detail: 'Внутренняя ошибка сервера' }, 500);
+}
+
+/** An address that the sandbox doesn't serve. The header tells it from a record that is missing. */
+export function answerUnknownPath(c: Context) {
+  c.header('X-Unknown-Path', 'true');
+  return answerError(notFound(), c);
 }

@@ -1,6 +1,6 @@
 import type { Context, Hono } from 'hono';
-import type { Db, Row } from '../db';
 import { find, newId } from './collection';
+import type { Row } from './db';
 import { sendDocx } from './docx';
 import { invalid, notFound } from './errors';
 
@@ -25,11 +25,7 @@ const sheet = (title: string) => `<svg xmlns="http://www.w3.org/2000/svg" viewBo
 <path d="M65 130h170M65 155h170M65 180h170M65 205h110" stroke="#9aa7b2" stroke-width="5"/></svg>`;
 
 /** Pictures and documents open without a bearer, by their address alone. */
-export function addFiles(api: Hono, db: Db) {
-  const opens = (path: string, documents: Row[]) =>
-    api.get(`${path}/:id/file`, (c) => c.redirect(String(find(documents, c.req.param('id')).source_file_url)));
-  opens('/tool_documents', db.toolDocuments);
-  opens('/organizations/:org/equipment/:machine/documents', db.equipmentDocuments);
+export function addFiles(api: Hono) {
   api.get('/files/sheet', (c) => {
     c.header('Content-Type', 'image/svg+xml');
     return c.body(sheet(c.req.query('title') ?? ''));
@@ -40,6 +36,10 @@ export function addFiles(api: Hono, db: Db) {
     return c.body(file.stream(), 200, { 'Content-Type': file.type || 'application/octet-stream' });
   });
 }
+
+/** Leads from a document's own address to its file. */
+export const addDocumentFiles = (api: Hono, path: string, documents: Row[]) =>
+  api.get(`${path}/:id/file`, (c) => c.redirect(String(find(documents, c.req.param('id')).source_file_url)));
 
 /** A printed form, as the end of its address asks for: one page, with nothing but a title, but a real file. */
 export const printed = (c: Context) =>

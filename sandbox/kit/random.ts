@@ -1,5 +1,11 @@
 // The demo organization is made from small lists. The same seed gives the same organization at every start.
-let seed = 20260101;
+const SEED = 20260101;
+let seed = SEED;
+
+/** Each subject starts anew, so that more records of one don't change those of another. */
+export function reseed() {
+  seed = SEED;
+}
 
 /** A number from 0 up to 1. */
 function chance() {

@@ -1,9 +1,8 @@
 import type { Hono } from 'hono';
 import type { DocumentStatus, ReceiptHistoryEntry } from '@/api/materials/receipts';
-import type { Row } from '../db';
 import { bodyOf, find, newId } from '../kit/collection';
-import { Refusal } from '../kit/errors';
-import { reasonOf } from '../stock/journal';
+import type { Row } from '../kit/db';
+import { Refusal, reasonOf } from '../kit/errors';
 
 export interface ApprovedDocument extends Row {
   status: DocumentStatus;

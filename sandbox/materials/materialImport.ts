@@ -2,11 +2,12 @@ import type { Hono } from 'hono';
 import type { ReceiptImportItem, ReceiptImportPayload, RecognizeResult } from '@/api/materials/materialImport';
 import type { ReceiptLineBody } from '@/api/materials/receipts';
 import { nowIsoLocal } from '@/core/text/format';
-import type { Db, Row } from '../db';
+import { roundKopecks } from '@/core/text/numbers';
 import { find, newId } from '../kit/collection';
+import type { Db, Row } from '../kit/db';
 import { Refusal } from '../kit/errors';
 import { recognition } from '../recognition/recognition';
-import { toKopecks } from '../stock/movements';
+import type { Subject } from '../subject';
 import { note } from './approval';
 import { type Receipt, receiptRules } from './receiptRules';
 
@@ -31,7 +32,7 @@ const invoice = (fileName: string): Partial<RecognizeResult> => ({
 });
 
 /** Makes draft receipts of suppliers' documents and of purchase receipts. */
-export function addMaterialImport(api: Hono, db: Db) {
+function addMaterialImport(api: Hono, db: Db) {
   const { show, addLine } = receiptRules(db);
   const materials: Row[] = db.materials;
 
@@ -85,7 +86,7 @@ export function addMaterialImport(api: Hono, db: Db) {
     note(receipt, 'created');
     if (correction_of_id) note(find(db.receipts, correction_of_id), 'correction_created');
     const net = (price: number) =>
-      head.vat_mode === 'inclusive' ? toKopecks(price / (1 + (head.vat_rate ?? 0) / 100)) : price;
+      head.vat_mode === 'inclusive' ? roundKopecks(price / (1 + (head.vat_rate ?? 0) / 100)) : price;
     for (const item of items) addLine(receipt, lineOf(item, net));
     db.receipts.push(receipt);
     const created = (type: string) => items.filter(({ item_type }) => item_type === type);
@@ -100,3 +101,5 @@ export function addMaterialImport(api: Hono, db: Db) {
     });
   });
 }
+
+export const materialImportSubject: Subject = { routes: addMaterialImport };

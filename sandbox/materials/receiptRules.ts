@@ -5,15 +5,16 @@ import type {
   ReceiptServiceLine,
   ReceiptToolLine,
 } from '@/api/materials/receipts';
-import type { Db } from '../db';
+import { roundKopecks } from '@/core/text/numbers';
 import { newId, titleOf } from '../kit/collection';
+import type { Db } from '../kit/db';
 import { invalid, notFound } from '../kit/errors';
+import { taxed } from '../kit/vat';
 import { enter, isReversed, reversalOf } from '../money/ledger';
 import { showMovement } from '../stock/journal';
-import { type Movement, toKopecks } from '../stock/movements';
+import type { Movement } from '../stock/movements';
 import { placeName } from '../stock/places';
 import type { ApprovedDocument } from './approval';
-import { taxed } from './vat';
 
 /** A receipt keeps its tools and services itself; its materials are entries of the stock journal. */
 export type Receipt = Omit<MaterialReceipt, 'status' | 'items'> &
@@ -29,7 +30,7 @@ export function receiptRules(db: Db) {
     const items = materialsOf(receipt).map((row) => showMovement(db, row));
     const lines = [...items, ...receipt.tool_items, ...receipt.service_lines];
     const total = (field: 'amount' | 'vat_amount' | 'amount_with_vat') =>
-      toKopecks(lines.reduce((sum, line) => sum + (line[field] ?? 0), 0));
+      roundKopecks(lines.reduce((sum, line) => sum + (line[field] ?? 0), 0));
     return {
       ...receipt,
       counterparty_name: titleOf(db.counterparties, receipt.counterparty_id),

@@ -1,17 +1,20 @@
 import type { Hono } from 'hono';
 import type { ReceiptHeader, ReceiptLineBody } from '@/api/materials/receipts';
-import type { Db } from '../db';
-import { find, has, matches } from '../kit/collection';
+import { find, has, matches, titleOf } from '../kit/collection';
+import type { Db } from '../kit/db';
 import { Refusal } from '../kit/errors';
-import { inPeriod, pageOf } from '../stock/journal';
+import { inPeriod, pageOf } from '../kit/lists';
+import { newestFirst } from '../money/demo/money';
 import { post, reverse } from '../stock/movements';
+import type { Subject } from '../subject';
 import { approval, note } from './approval';
+import { makeHistory } from './demo/history';
 import { type Receipt, receiptRules } from './receiptRules';
 
 const BASE = '/organizations/:org/materials/receipts';
 
 /** Received goods. They lie in stock once their document is confirmed. */
-export function addReceipts(api: Hono, db: Db) {
+function addReceipts(api: Hono, db: Db) {
   const { materialsOf, show, change, addLine, removal, charge, refund } = receiptRules(db);
   const one = (id: string) => find(db.receipts, id);
   const draft = (id: string) => {
@@ -89,3 +92,34 @@ export function addReceipts(api: Hono, db: Db) {
     return c.json(moneyOf(receipt));
   });
 }
+
+/** What was received was paid for, by the rules that hold for new receipts. */
+function chargeDemoReceipts(db: Db) {
+  const { charge } = receiptRules(db);
+  for (const receipt of db.receipts) {
+    if (receipt.status === 'confirmed' && !receipt.finance_deferred) charge(receipt, receipt.receipt_date ?? undefined);
+  }
+  db.operations.sort(newestFirst);
+}
+
+declare module '../kit/db' {
+  interface Db extends ReturnType<typeof makeHistory> {}
+}
+
+export const receiptsSubject: Subject = {
+  records: makeHistory,
+  afterRecords: chargeDemoReceipts,
+  routes: addReceipts,
+  search: (db) => [
+    {
+      type: 'receipt',
+      rows: db.receipts,
+      title: ({ number }) => number,
+      about: ({ supplier_doc_number, counterparty_id }) => [
+        supplier_doc_number,
+        titleOf(db.counterparties, counterparty_id),
+      ],
+      path: '/materials?tab=receipts&receipt=',
+    },
+  ],
+};

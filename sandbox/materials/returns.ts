@@ -1,11 +1,15 @@
 import type { Hono } from 'hono';
 import type { MaterialReturn, ReturnBody } from '@/api/materials/returns';
 import { nowIsoLocal } from '@/core/text/format';
-import type { Db } from '../db';
+import { roundKopecks } from '@/core/text/numbers';
 import { find, matches, newId, titleOf } from '../kit/collection';
-import { invalid, Refusal } from '../kit/errors';
-import { inPeriod, pageOf, reasonOf, showMovement } from '../stock/journal';
-import { type Movement, post, reversalOf, reverse, toGrams, toKopecks } from '../stock/movements';
+import type { Db } from '../kit/db';
+import { invalid, Refusal, reasonOf } from '../kit/errors';
+import { inPeriod, pageOf } from '../kit/lists';
+import { roundThousandths } from '../kit/numbers';
+import { showMovement } from '../stock/journal';
+import { type Movement, post, reversalOf, reverse } from '../stock/movements';
+import type { Subject } from '../subject';
 import { type ApprovedDocument, approval } from './approval';
 import { receiptRules } from './receiptRules';
 
@@ -16,7 +20,7 @@ export type SupplierReturn = Pick<MaterialReturn, 'number' | 'receipt_id' | 'rea
 
 /** A line of a return, with its part of what the goods had cost. */
 export function givenBack(original: Movement, return_id: string, line: ReturnBody['lines'][number]): Movement {
-  const share = (sum?: number | null) => toKopecks(((sum ?? 0) * line.quantity) / original.quantity);
+  const share = (sum?: number | null) => roundKopecks(((sum ?? 0) * line.quantity) / original.quantity);
   return {
     ...original,
     id: `${return_id}-${original.id}`,
@@ -38,7 +42,7 @@ export function givenBack(original: Movement, return_id: string, line: ReturnBod
 }
 
 /** Goods that go back to their supplier. They leave the stock once the return is confirmed. */
-export function addReturns(api: Hono, db: Db) {
+function addReturns(api: Hono, db: Db) {
   const { materialsOf } = receiptRules(db);
   const receivedBy = (receipt: Db['receipts'][number]) => materialsOf(receipt).filter((line) => !reversalOf(db, line));
   const linesOf = ({ id }: SupplierReturn) => db.movements.filter((row) => row.return_id === id && !row.reversal_of_id);
@@ -51,7 +55,7 @@ export function addReturns(api: Hono, db: Db) {
       source_location_name: showMovement(db, line).from_location_name,
     }));
     const total = (field: 'amount' | 'vat_amount' | 'amount_with_vat') =>
-      toKopecks(lines.reduce((sum, line) => sum + (line[field] ?? 0), 0));
+      roundKopecks(lines.reduce((sum, line) => sum + (line[field] ?? 0), 0));
     return {
       ...row,
       receipt_number: receipt.number,
@@ -67,13 +71,13 @@ export function addReturns(api: Hono, db: Db) {
 
   /** A cancelled return gives back what it had taken of its receipt. */
   const returnedOf = (line: Movement) =>
-    toGrams(
+    roundThousandths(
       db.returns
         .filter(({ status }) => status !== 'cancelled')
         .flatMap(linesOf)
         .reduce((sum, row) => sum + (row.original_movement_id === line.id ? row.quantity : 0), 0),
     );
-  const leftOf = (line: Movement) => toGrams(line.quantity - returnedOf(line));
+  const leftOf = (line: Movement) => roundThousandths(line.quantity - returnedOf(line));
 
   api.get(`${BASE}/receipts/:id/returnable`, (c) => {
     const receipt = find(db.receipts, c.req.param('id'));
@@ -142,3 +146,5 @@ export function addReturns(api: Hono, db: Db) {
     return c.json(show(Object.assign(row, { finance_status: 'posted', finance_error: null })));
   });
 }
+
+export const returnsSubject: Subject = { routes: addReturns };

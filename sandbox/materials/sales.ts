@@ -1,15 +1,18 @@
 import type { Hono } from 'hono';
 import type { SaleDocument, SaleDocumentPayload } from '@/api/materials/saleDocuments';
 import { nowIsoLocal } from '@/core/text/format';
-import type { Db, Row } from '../db';
+import { roundKopecks } from '@/core/text/numbers';
 import { bodyOf, find, has, matches, newId, titleOf } from '../kit/collection';
+import type { Db, Row } from '../kit/db';
 import { invalid, Refusal } from '../kit/errors';
 import { printed, receiveFile } from '../kit/files';
+import { pageOf } from '../kit/lists';
+import { taxed } from '../kit/vat';
 import { showOffset } from '../money/counterpartyServices';
-import { pageOf, showDelivery, showMovement } from '../stock/journal';
-import { type Movement, post, toKopecks } from '../stock/movements';
+import { showDelivery, showMovement } from '../stock/journal';
+import { type Movement, post } from '../stock/movements';
 import { placeName } from '../stock/places';
-import { taxed } from './vat';
+import type { Subject } from '../subject';
 
 const BASE = '/organizations/:org/materials/sale-documents';
 
@@ -57,7 +60,7 @@ export function soldGoods(
   }));
 }
 
-export function addSales(api: Hono, db: Db) {
+function addSales(api: Hono, db: Db) {
   const offsets: Row[] = db.offsets;
   const one = (id: string) => find(db.sales, id);
 
@@ -66,11 +69,11 @@ export function addSales(api: Hono, db: Db) {
       .filter((row) => row.sale_document_id === sale.id)
       .map((row, index) => ({ ...showMovement(db, row), position: index + 1 }));
     const total = (field: 'amount' | 'amount_with_vat' | 'margin_amount') =>
-      toKopecks(lines.reduce((sum, line) => sum + (line[field] ?? 0), 0));
-    const total_amount = toKopecks(total('amount_with_vat') + (sale.delivery_total ?? 0));
-    const subtotal_ex_vat = toKopecks(total('amount') + (sale.delivery_net ?? 0));
+      roundKopecks(lines.reduce((sum, line) => sum + (line[field] ?? 0), 0));
+    const total_amount = roundKopecks(total('amount_with_vat') + (sale.delivery_total ?? 0));
+    const subtotal_ex_vat = roundKopecks(total('amount') + (sale.delivery_net ?? 0));
     const itsOffsets = db.offsets.filter(({ sale_id }) => sale_id === sale.id);
-    const offset_amount = toKopecks(
+    const offset_amount = roundKopecks(
       itsOffsets.reduce((sum, { status, amount }) => sum + (status === 'active' ? amount : 0), 0),
     );
     const isPaid = sale.payment_status === 'paid' || offset_amount >= total_amount;
@@ -85,7 +88,7 @@ export function addSales(api: Hono, db: Db) {
       offset_amount,
       total_amount,
       subtotal_ex_vat,
-      vat_amount: toKopecks(total_amount - subtotal_ex_vat),
+      vat_amount: roundKopecks(total_amount - subtotal_ex_vat),
       margin_amount: total('margin_amount'),
       payment_status: isPaid ? 'paid' : 'unpaid',
       paid_amount: isPaid ? total_amount : offset_amount,
@@ -129,7 +132,7 @@ export function addSales(api: Hono, db: Db) {
         id: newId('offset'),
         number: `ЗЧ-${40 + db.offsets.length}`,
         offset_date: nowIsoLocal(),
-        amount: toKopecks(offset_items.reduce((sum, { amount }) => sum + amount, 0)),
+        amount: roundKopecks(offset_items.reduce((sum, { amount }) => sum + amount, 0)),
         comment: offset_comment ?? null,
         status: 'active',
         sale_id: sale.id,
@@ -184,3 +187,5 @@ export function addSales(api: Hono, db: Db) {
   });
   api.get(`${BASE}/:id/:form`, printed);
 }
+
+export const salesSubject: Subject = { routes: addSales };

@@ -1,8 +1,9 @@
 import type { Hono } from 'hono';
-import type { Db, Row } from '../db';
 import { collection, find, has, matches, newId, titleOf } from '../kit/collection';
+import type { Db, Row } from '../kit/db';
 import { Refusal } from '../kit/errors';
 import { printed } from '../kit/files';
+import type { Subject } from '../subject';
 
 const numberOf = ({ id, number }: Row) => number ?? `УСЛ-${id.split('-').at(-1)}`;
 
@@ -15,7 +16,7 @@ export const showOffset = ({ services }: Pick<Db, 'services'>, row: Db['offsets'
   }),
 });
 
-export function addCounterpartyServices(api: Hono, db: Db) {
+function addCounterpartyServices(api: Hono, db: Db) {
   const services: Row[] = db.services;
   const { offsets } = db;
   const service = '/organizations/:org/counterparty-services';
@@ -89,3 +90,5 @@ export function addCounterpartyServices(api: Hono, db: Db) {
     return c.json(showOffset(db, Object.assign(row, { status: 'canceled' })));
   });
 }
+
+export const counterpartyServicesSubject: Subject = { routes: addCounterpartyServices };

@@ -2,12 +2,15 @@ import type { Context, Hono } from 'hono';
 import type { AllocationBody, ExpenseBody, IncomeBody, OrgTransfer } from '@/api/money/finance';
 import type { OperationStatus } from '@/api/money/financeRecords';
 import { OPERATION_KIND_FALLBACK } from '@/api/money/operationKinds';
+import { dateRu } from '@/core/text/format';
 import type { Auth } from '../account/auth';
-import type { Db } from '../db';
 import { bodyOf, collection, find, has, matches, titleOf } from '../kit/collection';
+import type { Db } from '../kit/db';
 import { invalid, Refusal } from '../kit/errors';
 import { recipientName } from '../stock/places';
+import type { Subject } from '../subject';
 import type { Operation } from './demo/money';
+import { makeMoney } from './demo/money';
 import { analyticsOf, enter, isReversed, reversalOf, summaryOf, totalsOf, transferOf } from './ledger';
 
 const FILTERS = [
@@ -21,7 +24,7 @@ const FILTERS = [
   'category',
 ];
 
-export function addMoney(api: Hono, db: Db, auth: Auth) {
+function addMoney(api: Hono, db: Db, auth: Auth) {
   const { operations } = db;
   const proxy = '/organizations/:org/finance';
   const service = '/financial_transactions_service/organization/:org';
@@ -173,3 +176,21 @@ export function addMoney(api: Hono, db: Db, auth: Auth) {
     c.json(Object.assign(db.financeSettings, await bodyOf(c))),
   );
 }
+
+declare module '../kit/db' {
+  interface Db extends ReturnType<typeof makeMoney> {}
+}
+
+export const moneySubject: Subject = {
+  records: makeMoney,
+  routes: addMoney,
+  search: (db) => [
+    {
+      type: 'money',
+      rows: db.operations,
+      title: ({ comment, category }) => comment || category,
+      about: ({ category, transaction_date }) => [category, dateRu(String(transaction_date))],
+      path: '/money/',
+    },
+  ],
+};

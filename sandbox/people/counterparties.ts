@@ -1,9 +1,11 @@
 import type { Hono } from 'hono';
-import type { Db, Row } from '../db';
 import { collection, matches, newId } from '../kit/collection';
+import type { Db, Row } from '../kit/db';
 import { receiveFile } from '../kit/files';
+import type { Subject } from '../subject';
+import { makeCounterparties, makeCounterpartyDocuments } from './demo/people';
 
-export function addCounterparties(api: Hono, db: Db) {
+function addCounterparties(api: Hono, db: Db) {
   api.get('/counterparties/organization/:org', (c) =>
     c.json(db.counterparties.filter((row) => matches(row, c.req.query(), []))),
   );
@@ -31,3 +33,23 @@ export function addCounterparties(api: Hono, db: Db) {
     listed: (row, query) => matches(row, query, ['counterparty_id']),
   });
 }
+
+declare module '../kit/db' {
+  interface Db {
+    counterparties: ReturnType<typeof makeCounterparties>;
+    counterpartyDocuments: ReturnType<typeof makeCounterpartyDocuments>;
+  }
+}
+
+export const counterpartiesSubject: Subject = {
+  records: () => ({ counterparties: makeCounterparties(), counterpartyDocuments: makeCounterpartyDocuments() }),
+  routes: addCounterparties,
+  search: (db) => [
+    {
+      type: 'counterparty',
+      rows: db.counterparties,
+      about: ({ INN, phone }) => [INN && `ИНН ${INN}`, phone],
+      path: '/counterparty/',
+    },
+  ],
+};

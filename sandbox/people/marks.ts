@@ -1,5 +1,5 @@
 import type { WorkDay } from '@/api/people/timesheet';
-import type { Row } from '../db';
+import type { Row } from '../kit/db';
 
 /** The timesheet's mark of one person for one day. */
 export type Mark = Omit<WorkDay, 'id'> & { id: string };

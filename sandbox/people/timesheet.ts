@@ -1,17 +1,20 @@
 import type { Context, Hono } from 'hono';
 import type { NewWorkDay, WorkDayBody, WorkDayCorrection } from '@/api/people/timesheet';
 import type { Auth } from '../account/auth';
-import type { Db, Row, User } from '../db';
+import type { User } from '../account/user';
 import { bodyOf, find, matches, newId, titleOf } from '../kit/collection';
+import type { Db, Row } from '../kit/db';
 import { invalid, Refusal } from '../kit/errors';
 import { day } from '../kit/random';
 import { sendXlsx } from '../kit/xlsx';
 import { recipientName } from '../stock/places';
+import type { Subject } from '../subject';
+import { makeTimesheet } from './demo/timesheet';
 import { amountOf, dateOf, hoursOf, type Mark } from './marks';
 
 type Entry = WorkDayBody | WorkDayCorrection;
 
-export function addTimesheet(api: Hono, db: Db, auth: Auth) {
+function addTimesheet(api: Hono, db: Db, auth: Auth) {
   const marks = db.workDays;
   const workers: Row[] = db.workers;
   const history: (Partial<Mark> & { mark_id: string })[] = [];
@@ -150,3 +153,9 @@ export function addTimesheet(api: Hono, db: Db, auth: Auth) {
     return sendXlsx(c, [['Дата', 'ФИО', 'Объект', 'Часы', 'Сумма, ₽'], ...rows]);
   });
 }
+
+declare module '../kit/db' {
+  interface Db extends ReturnType<typeof makeTimesheet> {}
+}
+
+export const timesheetSubject: Subject = { records: makeTimesheet, routes: addTimesheet };

@@ -1,9 +1,11 @@
 import type { Context, Hono } from 'hono';
 import type { Auth } from '../account/auth';
-import type { Db, Row } from '../db';
 import { bodyOf, collection, find, has, matches, newId } from '../kit/collection';
+import type { Db, Row } from '../kit/db';
 import { sendDocx } from '../kit/docx';
 import { invalid, Refusal } from '../kit/errors';
+import type { Subject } from '../subject';
+import { makeWorkerDocuments, makeWorkerHistory, makeWorkers } from './demo/people';
 
 // What the journal of a worker's changes calls each field.
 const JOURNAL: Record<string, string> = {
@@ -21,7 +23,7 @@ const JOURNAL: Record<string, string> = {
 const text = (value: unknown) => (typeof value === 'boolean' ? (value ? 'да' : 'нет') : String(value ?? ''));
 const nameOf = ({ surname, name, patronymic }: Row) => [surname, name, patronymic].filter(Boolean).join(' ');
 
-export function addWorkers(api: Hono, db: Db, auth: Auth) {
+function addWorkers(api: Hono, db: Db, auth: Auth) {
   const workers: Row[] = db.workers;
 
   const history: Row[] = db.workerHistory;
@@ -85,3 +87,29 @@ export function addWorkers(api: Hono, db: Db, auth: Auth) {
     c.json(db.workerDocuments.filter((row) => matches(row, c.req.query(), ['worker_id']))),
   );
 }
+
+declare module '../kit/db' {
+  interface Db {
+    workers: ReturnType<typeof makeWorkers>;
+    workerHistory: ReturnType<typeof makeWorkerHistory>;
+    workerDocuments: ReturnType<typeof makeWorkerDocuments>;
+  }
+}
+
+export const workersSubject: Subject = {
+  records: () => ({
+    workers: makeWorkers(),
+    workerHistory: makeWorkerHistory(),
+    workerDocuments: makeWorkerDocuments(),
+  }),
+  routes: addWorkers,
+  search: (db) => [
+    {
+      type: 'person',
+      rows: db.workers,
+      title: ({ surname, name, patronymic }) => [surname, name, patronymic].filter(Boolean).join(' '),
+      about: ({ phone_number }) => [phone_number],
+      path: '/people/',
+    },
+  ],
+};

@@ -1,7 +1,8 @@
 import type { Hono } from 'hono';
-import type { Db, Row } from '../db';
 import { bodyOf } from '../kit/collection';
+import type { Db, Row } from '../kit/db';
 import { ORG } from '../kit/settings';
+import type { Subject } from '../subject';
 import { recognition } from './recognition';
 
 interface Registry {
@@ -54,7 +55,7 @@ const registries = (db: Db): Record<string, Registry> => ({
 const NUMBERS = ['price', 'year_of_manufacture', 'INN'];
 
 /** Finds the machines, tools or firms of a file, and creates those that come back. */
-export function addImports(api: Hono, db: Db) {
+function addImports(api: Hono, db: Db) {
   let found = 0;
   for (const [kind, { path, rows, key, free, listed }] of Object.entries(registries(db))) {
     const [imported, stored] = key;
@@ -91,3 +92,5 @@ export function addImports(api: Hono, db: Db) {
     });
   }
 }
+
+export const importsSubject: Subject = { routes: addImports };

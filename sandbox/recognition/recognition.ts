@@ -2,6 +2,7 @@ import type { Hono } from 'hono';
 import { newId } from '../kit/collection';
 import { notFound } from '../kit/errors';
 import { receiveFile } from '../kit/files';
+import type { Subject } from '../subject';
 
 /** What a job finds, by the name of its file and by what the address of its submit named. */
 type Read = (fileName: string, params: Record<string, string>) => object;
@@ -60,8 +61,10 @@ const RECEIPT = {
 };
 
 /** Photos of nameplates and products, and of purchase receipts. */
-export function addRecognition(api: Hono) {
+function addRecognition(api: Hono) {
   const cards = '/organizations/:org/recognitions/card';
   addJobs(api, `${cards}/:kind/submit`, `${cards}/status`, (_, { kind = '' }) => ({ fields: CARDS[kind] ?? {} }));
   recognition(api, '/organizations/:org/expense_receipts', () => RECEIPT);
 }
+
+export const recognitionSubject: Subject = { routes: addRecognition };

@@ -1,9 +1,10 @@
 import type { ConsumptionReport } from '@/api/stock/consumption';
-import type { Db, Row } from '../db';
+import { roundKopecks } from '@/core/text/numbers';
 import { titleOf } from '../kit/collection';
+import type { Db, Row } from '../kit/db';
+import { inPeriod } from '../kit/lists';
 import { day } from '../kit/random';
-import { inPeriod } from './journal';
-import { balancesOf, costOf, type Movement, toKopecks } from './movements';
+import { balancesOf, costOf, type Movement } from './movements';
 
 const objectOf = (row: Movement) => {
   const from = row.from_location_type === 'object' && row.from_location_id;
@@ -33,7 +34,7 @@ export function consumptionOf(db: Db, query: Record<string, string>): Consumptio
   };
   const sumsOf = (rows: Movement[]) => {
     const all = (count: (row: Movement) => number) =>
-      toKopecks(rows.reduce((sum, row) => sum + count(row) * (row.reversal_of_id ? -1 : 1), 0));
+      roundKopecks(rows.reduce((sum, row) => sum + count(row) * (row.reversal_of_id ? -1 : 1), 0));
     const quantityOf = (type: string) => all((row) => (row.movement_type === type ? row.quantity : 0));
     return {
       amount: all(costOf),
@@ -46,7 +47,7 @@ export function consumptionOf(db: Db, query: Record<string, string>): Consumptio
   return {
     date_from,
     date_to: date_to ?? day(0),
-    totals: { ...sumsOf(used), stock_amount: toKopecks(stock.reduce((sum, { cost }) => sum + cost, 0)) },
+    totals: { ...sumsOf(used), stock_amount: roundKopecks(stock.reduce((sum, { cost }) => sum + cost, 0)) },
     groups: [...new Set(used.map(keyOf))].map((key) => {
       const rows = used.filter((row) => keyOf(row) === key);
       const reversed = rows.filter((row) => row.reversal_of_id);
@@ -54,7 +55,7 @@ export function consumptionOf(db: Db, query: Record<string, string>): Consumptio
         key: key || 'none',
         title: String(titleOf(titles, key) ?? 'Без наряда'),
         ...sumsOf(rows),
-        reversal_amount: toKopecks(reversed.reduce((sum, row) => sum + costOf(row), 0)),
+        reversal_amount: roundKopecks(reversed.reduce((sum, row) => sum + costOf(row), 0)),
       };
     }),
     stock: stock.map(({ material_id, quantity, cost }) => ({ material_id, quantity, cost })),

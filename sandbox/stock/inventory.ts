@@ -1,10 +1,13 @@
 import type { Hono } from 'hono';
 import type { InventoryCount, InventoryCountLine } from '@/api/stock/inventory';
-import type { Db, Row } from '../db';
+import { roundKopecks } from '@/core/text/numbers';
 import { find, newId, titleOf } from '../kit/collection';
+import type { Db, Row } from '../kit/db';
 import { Refusal } from '../kit/errors';
+import { roundThousandths } from '../kit/numbers';
 import { day } from '../kit/random';
-import { balancesOf, freeAt, type Movement, post, type Stock, toGrams, toKopecks } from './movements';
+import type { Subject } from '../subject';
+import { balancesOf, freeAt, type Movement, post, type Stock } from './movements';
 import { placeName } from './places';
 
 const BASE = '/organizations/:org/inventory';
@@ -24,7 +27,7 @@ export const bookLines = ({ movements }: Stock, place: Pick<Count, 'location_typ
     }));
 
 const deltaOf = ({ book_quantity, fact_quantity }: Line) =>
-  typeof fact_quantity === 'number' ? toGrams(fact_quantity - book_quantity) : null;
+  typeof fact_quantity === 'number' ? roundThousandths(fact_quantity - book_quantity) : null;
 
 /**
  * Makes the stock follow a count: what is short is written off, whoever it was reserved for, and what is over comes in
@@ -53,7 +56,7 @@ export function settle(stock: Stock, { id, number, count_date, location_type, lo
             movement_type: 'receipt',
             to_location_type: location_type,
             to_location_id: location_id,
-            cost_amount: price && toKopecks(price * delta),
+            cost_amount: price && roundKopecks(price * delta),
           },
         ];
   });
@@ -61,7 +64,7 @@ export function settle(stock: Stock, { id, number, count_date, location_type, lo
 }
 
 /** Counts of what really lies at a place. */
-export function addInventory(api: Hono, db: Db) {
+function addInventory(api: Hono, db: Db) {
   function show(count: Count) {
     const lines = count.lines.map((line) => ({
       ...line,
@@ -69,7 +72,7 @@ export function addInventory(api: Hono, db: Db) {
       delta: deltaOf(line),
     }));
     const total = (sign: number) =>
-      toKopecks(lines.reduce((sum, { delta }) => sum + Math.max(0, sign * (delta ?? 0)), 0));
+      roundKopecks(lines.reduce((sum, { delta }) => sum + Math.max(0, sign * (delta ?? 0)), 0));
     return {
       ...count,
       location_name: placeName(db, count.location_type, count.location_id),
@@ -119,3 +122,11 @@ export function addInventory(api: Hono, db: Db) {
     return c.json(null);
   });
 }
+
+declare module '../kit/db' {
+  interface Db {
+    inventories: Count[];
+  }
+}
+
+export const inventorySubject: Subject = { records: () => ({ inventories: [] }), routes: addInventory };

@@ -1,29 +1,18 @@
 import type { Hono } from 'hono';
 import type { MaterialMovementPayload } from '@/api/stock/movements';
-import type { Db } from '../db';
+import { roundKopecks } from '@/core/text/numbers';
 import { bodyOf, find, has, matches, newId, titleOf } from '../kit/collection';
-import { invalid } from '../kit/errors';
+import type { Db } from '../kit/db';
+import { invalid, reasonOf } from '../kit/errors';
+import { inPeriod, pageOf } from '../kit/lists';
+import { roundThousandths } from '../kit/numbers';
 import { day } from '../kit/random';
-import { taxed } from '../materials/vat';
-import { type Movement, post, reversalOf, reverse, toGrams, toKopecks } from './movements';
+import { taxed } from '../kit/vat';
+import type { Subject } from '../subject';
+import { type Movement, post, reversalOf, reverse } from './movements';
 import { placeName, recipientName } from './places';
 
 const BASE = '/organizations/:org/materials';
-
-/** The page of a list that was asked for. */
-export const pageOf = <T>(rows: T[], { limit, offset = '0' }: Record<string, string>) =>
-  rows.slice(Number(offset), limit ? Number(offset) + Number(limit) : undefined);
-
-/** Whether a day lies in the asked period; both of its ends belong to it. */
-export const inPeriod = (date: unknown, from = '', to = '9') =>
-  String(date).slice(0, 10) >= from && String(date).slice(0, 10) <= to;
-
-/** Reasons are asked for wherever something is taken back. */
-export function reasonOf({ reason }: Record<string, unknown>) {
-  const text = String(reason ?? '').trim();
-  if (text.length < 3) throw invalid('Укажите причину — минимум 3 символа');
-  return text;
-}
 
 /** The delivery of a sale, with the names of those it points to. */
 export const showDelivery = (db: Db, { delivery, finance_status }: Db['sales'][number]) =>
@@ -35,7 +24,7 @@ export const showDelivery = (db: Db, { delivery, finance_status }: Db['sales'][n
   };
 
 const marginOf = ({ movement_type, amount, cost_amount }: Movement) =>
-  movement_type === 'sale' && cost_amount ? toKopecks((amount ?? 0) - cost_amount) : null;
+  movement_type === 'sale' && cost_amount ? roundKopecks((amount ?? 0) - cost_amount) : null;
 
 /** What the app sees of an entry: the names of all that it points to, and the document that it belongs to. */
 export function showMovement(db: Db, movement: Movement) {
@@ -122,7 +111,7 @@ function entryOf({ vat_mode, vat_rate, ...body }: MaterialMovementPayload): Move
 }
 
 /** The stock journal: what came, went and moved. */
-export function addJournal(api: Hono, db: Db) {
+function addJournal(api: Hono, db: Db) {
   const one = (id: string) => find(db.movements, id);
 
   api.get(`${BASE}/movements`, (c) => c.json(pageOf(listed(db, c.req.query()), c.req.query())));
@@ -148,8 +137,16 @@ export function addJournal(api: Hono, db: Db) {
       .sort((a, b) => newestFirst(b, a))
       .map((row) => {
         running_balance += (row.to_location_id ? row.quantity : 0) - (row.from_location_id ? row.quantity : 0);
-        return { ...showMovement(db, row), running_balance: toGrams(running_balance) };
+        return { ...showMovement(db, row), running_balance: roundThousandths(running_balance) };
       });
     return c.json({ ...material, movements: movements.reverse() });
   });
 }
+
+declare module '../kit/db' {
+  interface Db {
+    movements: Movement[];
+  }
+}
+
+export const journalSubject: Subject = { records: () => ({ movements: [] }), routes: addJournal };

@@ -1,8 +1,10 @@
 import type { PlaceType } from '@/api/common/types';
 import type { MaterialMovement } from '@/api/stock/movements';
 import { nowIsoLocal } from '@/core/text/format';
-import type { Row } from '../db';
+import { roundKopecks } from '@/core/text/numbers';
+import type { Row } from '../kit/db';
 import { Refusal } from '../kit/errors';
+import { roundThousandths } from '../kit/numbers';
 
 /**
  * An entry of the stock journal. What lies where is never kept: it follows from the posted entries. The lines of a
@@ -32,10 +34,7 @@ export interface Balance extends Place {
   cost: number;
 }
 
-/** Roubles without fractions of a kopeck. */
-export const toKopecks = (roubles: number) => Math.round(roubles * 100) / 100;
-export const toGrams = (quantity: number) => Math.round(quantity * 1000) / 1000;
-const sum = (rows: (Row | Balance)[]) => toGrams(rows.reduce((all, row) => all + Number(row.quantity), 0));
+const sum = (rows: (Row | Balance)[]) => roundThousandths(rows.reduce((all, row) => all + Number(row.quantity), 0));
 
 const placeAt = (end: 'from' | 'to', movement: Movement): Place => ({
   material_id: movement.material_id,
@@ -55,8 +54,8 @@ export function balancesOf(movements: Movement[]): Balance[] {
     const before = balances.get(keyOf(place)) ?? { quantity: 0, cost: 0 };
     balances.set(keyOf(place), {
       ...place,
-      quantity: toGrams(before.quantity + sign * movement.quantity),
-      cost: toKopecks(before.cost + sign * costOf(movement)),
+      quantity: roundThousandths(before.quantity + sign * movement.quantity),
+      cost: roundKopecks(before.cost + sign * costOf(movement)),
     });
   };
   for (const movement of movements) {
@@ -71,7 +70,7 @@ export function balancesOf(movements: Movement[]): Balance[] {
 export const totalOf = (movements: Movement[], material_id: unknown) =>
   sum(balancesOf(movements.filter((movement) => movement.material_id === material_id)));
 
-export const averagePrice = ({ quantity, cost }: Balance) => (cost > 0 ? toKopecks(cost / quantity) : null);
+export const averagePrice = ({ quantity, cost }: Balance) => (cost > 0 ? roundKopecks(cost / quantity) : null);
 
 /** What of a material is free at its place: reserved goods are not. */
 export function freeAt({ movements, reservations }: Stock, place: Place) {
@@ -80,7 +79,7 @@ export function freeAt({ movements, reservations }: Stock, place: Place) {
   const reserved = sum(reservations.filter((row) => keyOf(row) === keyOf(place)));
   return {
     reserved,
-    free: toGrams((balance?.quantity ?? 0) - reserved),
+    free: roundThousandths((balance?.quantity ?? 0) - reserved),
     price: balance ? averagePrice(balance) : null,
   };
 }
@@ -94,14 +93,14 @@ export function post(stock: Stock, entries: Movement[], gives: 'free' | 'all' = 
   for (const entry of leaving) {
     const place = placeAt('from', entry);
     const { free, reserved, price } = freeAt(stock, place);
-    const given = gives === 'all' ? toGrams(free + reserved) : free;
+    const given = gives === 'all' ? roundThousandths(free + reserved) : free;
     const wanted = sum(leaving.filter((other) => keyOf(placeAt('from', other)) === keyOf(place)));
     if (wanted > given) {
       const material = stock.materials.find(({ id }) => id === entry.material_id);
       throw new Refusal(409, `«${material?.title}»: свободно ${given} ${material?.unit}, а нужно ${wanted}`);
     }
     if (entry.reversal_of_id) continue;
-    entry.cost_amount = price ? toKopecks(price * entry.quantity) : null;
+    entry.cost_amount = price ? roundKopecks(price * entry.quantity) : null;
     entry.cost_source = price ? 'location_avg' : 'missing';
   }
   for (const entry of entries) {

@@ -1,5 +1,5 @@
-import type { Db } from '../db';
 import { titleOf } from '../kit/collection';
+import type { Db } from '../kit/db';
 
 /** The name of a place; a warehouse without an id is the main one. */
 export function placeName(db: Db, type: unknown, id: unknown) {

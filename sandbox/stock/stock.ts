@@ -1,11 +1,14 @@
 import type { Hono } from 'hono';
 import type { ReservationFields } from '@/api/stock/stock';
-import type { Db, Row } from '../db';
 import { collection, find, has, matches, titleOf } from '../kit/collection';
+import type { Db, Row } from '../kit/db';
 import { Refusal } from '../kit/errors';
 import { receiveFile } from '../kit/files';
 import { sendXlsx } from '../kit/xlsx';
+import type { Subject } from '../subject';
 import { consumptionOf } from './consumption';
+import { makeMaterials, makeWarehouses } from './demo/materials';
+import { makeLots } from './demo/stock';
 import { balancesOf, freeAt, totalOf } from './movements';
 import { placeName } from './places';
 
@@ -13,7 +16,7 @@ const BASE = '/organizations/:org/materials';
 const SOON_DAYS = 30;
 
 /** The catalogue, the warehouses, and what lies where. */
-export function addStock(api: Hono, db: Db) {
+function addStock(api: Hono, db: Db) {
   const material = (id: unknown) => db.materials.find((row) => row.id === id);
   const named = <T extends object>(
     row: T & { material_id?: unknown; location_type?: unknown; location_id?: unknown },
@@ -96,7 +99,7 @@ export function addStock(api: Hono, db: Db) {
 }
 
 /** What a sale can be delivered by. */
-export function addReferences(api: Hono, db: Db) {
+function addReferences(api: Hono, db: Db) {
   api.get(`${BASE}/references/equipment`, (c) => c.json(db.equipment));
   api.get(`${BASE}/references/rental-contracts`, (c) => {
     const { contract_status: status, counterparty_id = '' } = c.req.query();
@@ -110,7 +113,7 @@ export function addReferences(api: Hono, db: Db) {
   });
 }
 
-export const addCatalogue = (api: Hono, db: Db) =>
+const addCatalogue = (api: Hono, db: Db) =>
   collection(api, `${BASE}/`, db.materials, {
     required: { title: 'Укажите название' },
     defaults: { is_archived: false },
@@ -118,3 +121,29 @@ export const addCatalogue = (api: Hono, db: Db) =>
     listed: (row, query) => matches(row, query, []),
     show: (row) => ({ ...row, total_balance: totalOf(db.movements, row.id) }),
   });
+
+declare module '../kit/db' {
+  interface Db {
+    materials: ReturnType<typeof makeMaterials>;
+    warehouses: ReturnType<typeof makeWarehouses>;
+    lots: Row[];
+    reservations: Row[];
+  }
+}
+
+export const stockSubject: Subject = {
+  records: () => ({ materials: makeMaterials(), warehouses: makeWarehouses(), lots: makeLots(), reservations: [] }),
+  routes: (api, db) => {
+    addStock(api, db);
+    addReferences(api, db);
+    addCatalogue(api, db);
+  },
+  search: (db) => [
+    {
+      type: 'material',
+      rows: db.materials,
+      about: ({ article, unit }) => [article, unit],
+      path: '/materials?tab=materials&material=',
+    },
+  ],
+};

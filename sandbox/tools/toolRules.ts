@@ -1,5 +1,5 @@
-import type { Db, Row } from '../db';
 import { find, newId, titleOf } from '../kit/collection';
+import type { Db, Row } from '../kit/db';
 import { Refusal } from '../kit/errors';
 import { recipientName } from '../stock/places';
 

@@ -1,11 +1,13 @@
 import type { Hono } from 'hono';
-import type { Db, Row } from '../db';
+import { roundKopecks } from '@/core/text/numbers';
 import { bodyOf, collection, find, matches, newId, titleOf } from '../kit/collection';
+import type { Db, Row } from '../kit/db';
 import { Refusal } from '../kit/errors';
-import { receiveFile } from '../kit/files';
-import { pageOf } from '../stock/journal';
-import { toKopecks } from '../stock/movements';
+import { addDocumentFiles, receiveFile } from '../kit/files';
+import { pageOf } from '../kit/lists';
 import { placeName, recipientName } from '../stock/places';
+import type { Subject } from '../subject';
+import { makeTools } from './demo/tools';
 import { type Place, toolRules } from './toolRules';
 
 const BASE = '/organizations/:org/tools';
@@ -16,11 +18,11 @@ const MONTH_MS = (365.25 / 12) * 86_400_000;
 function residualOf({ price, useful_life_months, commissioned_at }: Row) {
   if (!price || !useful_life_months || !commissioned_at) return null;
   const months = Math.floor((Date.now() - Date.parse(String(commissioned_at))) / MONTH_MS);
-  return toKopecks(Number(price) * (1 - Math.min(Math.max(0, months / Number(useful_life_months)), 1)));
+  return roundKopecks(Number(price) * (1 - Math.min(Math.max(0, months / Number(useful_life_months)), 1)));
 }
 
 /** The page behind the link of an SMS: open to whoever holds the link. */
-export function addPublicTools(api: Hono, db: Db) {
+function addPublicTools(api: Hono, db: Db) {
   const tools: Row[] = db.tools;
   const issues: Row[] = db.toolIssues;
   const { answer, showIssue } = toolRules(db);
@@ -44,7 +46,7 @@ export function addPublicTools(api: Hono, db: Db) {
   });
 }
 
-export function addTools(api: Hono, db: Db) {
+function addTools(api: Hono, db: Db) {
   const tools: Row[] = db.tools;
   const issues: Row[] = db.toolIssues;
   const movements: Row[] = db.toolMovements;
@@ -173,3 +175,24 @@ export function addTools(api: Hono, db: Db) {
   );
   collection(api, '/tool_documents/', documents, { listed: (row, query) => matches(row, query, ['tool_id', 'kind']) });
 }
+
+declare module '../kit/db' {
+  interface Db extends ReturnType<typeof makeTools> {}
+}
+
+export const toolsSubject: Subject = {
+  records: makeTools,
+  publicRoutes: (api, db) => {
+    addPublicTools(api, db);
+    addDocumentFiles(api, '/tool_documents', db.toolDocuments);
+  },
+  routes: addTools,
+  search: (db) => [
+    {
+      type: 'tool',
+      rows: db.tools,
+      about: ({ inventory_number, article }) => [inventory_number, article],
+      path: '/tools/card/',
+    },
+  ],
+};

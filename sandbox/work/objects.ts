@@ -1,9 +1,11 @@
 import type { Hono } from 'hono';
-import type { Db, Row } from '../db';
 import { bodyOf, collection, find, matches, newId, titleOf } from '../kit/collection';
+import type { Db, Row } from '../kit/db';
 import { invalid, Refusal } from '../kit/errors';
 import { totalsOf } from '../money/ledger';
 import { recipientName } from '../stock/places';
+import type { Subject } from '../subject';
+import { makeBudgets, makeObjectMembers, makeObjects } from './demo/objects';
 
 const percentOf = (fact: number, plan: number) => (plan ? Math.round((fact / plan) * 100) : null);
 
@@ -13,7 +15,7 @@ function statusOf(percent: number | null) {
   return percent > 85 ? 'warning' : 'ok';
 }
 
-export function addObjects(api: Hono, db: Db) {
+function addObjects(api: Hono, db: Db) {
   const objects: Row[] = db.objects;
   const crewOf = (id: unknown) => db.objectMembers.filter((member) => member.object_id === id);
 
@@ -98,3 +100,24 @@ export function addObjects(api: Hono, db: Db) {
     return c.json(showBudget(object_id));
   });
 }
+
+declare module '../kit/db' {
+  interface Db {
+    objects: ReturnType<typeof makeObjects>;
+    objectMembers: ReturnType<typeof makeObjectMembers>;
+    budgets: ReturnType<typeof makeBudgets>;
+  }
+}
+
+export const objectsSubject: Subject = {
+  records: () => ({ objects: makeObjects(), objectMembers: makeObjectMembers(), budgets: makeBudgets() }),
+  routes: addObjects,
+  search: (db) => [
+    {
+      type: 'object',
+      rows: db.objects,
+      about: ({ address }) => [address],
+      path: '/objects/',
+    },
+  ],
+};

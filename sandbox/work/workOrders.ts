@@ -1,16 +1,18 @@
 import type { Hono } from 'hono';
 import type { WorkOrderCard } from '@/api/work/workOrders';
-import type { Db } from '../db';
-import { bodyOf, collection, find, matches, newId } from '../kit/collection';
+import { bodyOf, collection, find, matches, newId, titleOf } from '../kit/collection';
+import type { Db } from '../kit/db';
 import { invalid, Refusal } from '../kit/errors';
 import { totalsOf } from '../money/ledger';
 import { dateOf, hoursOf, type Mark } from '../people/marks';
 import { costOf, type Movement } from '../stock/movements';
+import type { Subject } from '../subject';
+import { makeWorkOrders } from './demo/workOrders';
 
 const sum = <T>(list: T[], amountOf: (item: T) => number) =>
   Math.round(list.reduce((total, item) => total + amountOf(item), 0) * 100) / 100;
 
-export function addWorkOrders(api: Hono, db: Db) {
+function addWorkOrders(api: Hono, db: Db) {
   const orders = db.workOrders;
   type Order = (typeof orders)[number];
   const withTitle = (order: Order) => ({
@@ -116,3 +118,22 @@ export function addWorkOrders(api: Hono, db: Db) {
     return c.json(card);
   });
 }
+
+declare module '../kit/db' {
+  interface Db {
+    workOrders: ReturnType<typeof makeWorkOrders>;
+  }
+}
+
+export const workOrdersSubject: Subject = {
+  records: () => ({ workOrders: makeWorkOrders() }),
+  routes: addWorkOrders,
+  search: (db) => [
+    {
+      type: 'work_order',
+      rows: db.workOrders,
+      about: ({ object_id }) => [titleOf(db.objects, object_id)],
+      path: '/work-orders/',
+    },
+  ],
+};

@@ -1,4 +1,5 @@
-import type { Row, User } from '../../db';
+import type { User } from '../../account/user';
+import type { Row } from '../../kit/db';
 import { day, moment, rows } from '../../kit/random';
 import { ORG, settings } from '../../kit/settings';
 

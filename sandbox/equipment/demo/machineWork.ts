@@ -1,6 +1,6 @@
-import type { Row } from '../../db';
+import type { Row } from '../../kit/db';
 import { day, moment } from '../../kit/random';
-import { priceOf } from '../../materials/demo/materials';
+import { priceOf } from '../../stock/demo/materials';
 import { DIESEL, MACHINES } from './equipment';
 
 const DRIVERS = ['Лаптев В. С.', 'Морозов Д. А.', 'Орлов К. В.', 'Шестаков Ю. Г.', 'Рябов Е. Л.'];

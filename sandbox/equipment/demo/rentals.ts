@@ -1,4 +1,4 @@
-import type { Row } from '../../db';
+import type { Row } from '../../kit/db';
 import { day, moment } from '../../kit/random';
 import { accrue, type Period, tally } from '../accrual';
 import { MACHINES } from './equipment';

@@ -1,10 +1,11 @@
 import type { DocumentStatus } from '@/api/materials/receipts';
+import { roundKopecks } from '@/core/text/numbers';
 import { sheetUrl } from '../../kit/files';
 import { day, moment } from '../../kit/random';
-import { type Movement, toKopecks } from '../../stock/movements';
+import { taxed } from '../../kit/vat';
+import { priceOf } from '../../stock/demo/materials';
+import type { Movement } from '../../stock/movements';
 import type { Receipt } from '../receiptRules';
-import { taxed } from '../vat';
-import { priceOf } from './materials';
 
 /** Who supplies which materials of the catalogue, from the first to the last, and what part of the usual load. */
 const DELIVERIES: [supplier: number, first: number, last: number, load?: number][] = [
@@ -111,7 +112,7 @@ export const makeReceipts = () =>
     const round = index < DELIVERIES.length ? 1 : 0.5;
     const goods = Array.from({ length: last - first + 1 }, (_, line): Movement => {
       const material_id = `material-${first + line}`;
-      const price = toKopecks(priceOf(material_id) * (1.08 - round * 0.08));
+      const price = roundKopecks(priceOf(material_id) * (1.08 - round * 0.08));
       const quantity = Math.max(1, Number(((USUAL_LOAD * load * round) / price).toPrecision(1)));
       return {
         id: `${receipt.id}-line-${line + 1}`,

@@ -1,9 +1,10 @@
 import type { PaymentMode } from '@/api/materials/saleDocuments';
+import { roundKopecks } from '@/core/text/numbers';
 import { moment } from '../../kit/random';
-import { type Movement, toKopecks } from '../../stock/movements';
+import { taxed } from '../../kit/vat';
+import { priceOf } from '../../stock/demo/materials';
+import type { Movement } from '../../stock/movements';
 import { type Sale, soldGoods } from '../sales';
-import { taxed } from '../vat';
-import { priceOf } from './materials';
 
 /** Who bought what part of which delivery, and how many days ago. The first three were paid by services. */
 const SALES: [buyer: number, age: number, mode: PaymentMode, delivery: number, part: number][] = [
@@ -78,7 +79,7 @@ export const makeSales = (deliveries: { goods: Movement[] }[]) =>
     const lines = brought.map(({ material_id, quantity }) => ({
       material_id,
       quantity: Math.max(1, Math.round(quantity * part)),
-      price: toKopecks(priceOf(material_id) * 1.18),
+      price: roundKopecks(priceOf(material_id) * 1.18),
       vat_rate: VAT,
     }));
     return { age, sale, goods: soldGoods(sale, { vat_mode: 'exclusive', lines }) };

@@ -54,7 +54,7 @@ const CHANGES: [worker: number, field: string, before: string, after: string, ag
   [5, 'Телефон', '+79995550104', '+79991110104', 51],
 ];
 
-const makeWorkerHistory = () =>
+export const makeWorkerHistory = () =>
   rows(
     'change',
     CHANGES.map(([worker, field_name, old_value, new_value, age]) => ({
@@ -68,7 +68,7 @@ const makeWorkerHistory = () =>
     })),
   );
 
-const makeWorkerDocuments = () =>
+export const makeWorkerDocuments = () =>
   rows(
     'worker-document',
     [1, 1, 1, 2, 2, 3, 5, 5, 9, 10, 12, 18].map((worker, index) => ({
@@ -134,7 +134,7 @@ const DOCUMENTS: [counterparty: number, title: string, file: string, age: number
   [12, 'Договор субподряда', 'subpodryad.pdf', 71],
 ];
 
-const makeCounterpartyDocuments = () =>
+export const makeCounterpartyDocuments = () =>
   rows(
     'document',
     DOCUMENTS.map(([counterparty, title, file_name, age]) => ({
@@ -145,10 +145,3 @@ const makeCounterpartyDocuments = () =>
       created_at: moment(-age, 11),
     })),
   );
-
-/** What is kept beside the people and firms themselves. */
-export const makePapers = () => ({
-  workerHistory: makeWorkerHistory(),
-  workerDocuments: makeWorkerDocuments(),
-  counterpartyDocuments: makeCounterpartyDocuments(),
-});

@@ -1,5 +1,5 @@
 import type { WorkDay } from '@/api/people/timesheet';
-import type { Row } from '../../db';
+import type { Row } from '../../kit/db';
 import { day, moment, rows } from '../../kit/random';
 import { ORG } from '../../kit/settings';
 import { makeObjectMembers } from '../../work/demo/objects';

@@ -1,4 +1,4 @@
-import type { Row } from '../../db';
+import type { Row } from '../../kit/db';
 import { day, rows } from '../../kit/random';
 import { ORG } from '../../kit/settings';
 

@@ -1,0 +1,4 @@
+import type { Subject } from '../subject';
+import { accountSubject } from './account';
+
+export const account: Subject[] = [accountSubject];

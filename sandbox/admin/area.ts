@@ -1,0 +1,4 @@
+import type { Subject } from '../subject';
+import { adminSubject } from './admin';
+
+export const admin: Subject[] = [adminSubject];

@@ -1,0 +1,4 @@
+import type { Subject } from '../subject';
+import { equipmentSubject } from './equipment';
+
+export const equipment: Subject[] = [equipmentSubject];

@@ -1,0 +1,6 @@
+import type { Subject } from '../subject';
+import { counterpartiesSubject } from './counterparties';
+import { timesheetSubject } from './timesheet';
+import { workersSubject } from './workers';
+
+export const people: Subject[] = [workersSubject, counterpartiesSubject, timesheetSubject];

@@ -1,0 +1,4 @@
+import type { Subject } from '../subject';
+import { toolsSubject } from './tools';
+
+export const tools: Subject[] = [toolsSubject];

@@ -1,0 +1,5 @@
+import type { Subject } from '../subject';
+import { objectsSubject } from './objects';
+import { workOrdersSubject } from './workOrders';
+
+export const work: Subject[] = [objectsSubject, workOrdersSubject];
