@@ -5,6 +5,7 @@ import { transport } from '@/core/server/transport';
 import { useAuthStore } from '@/core/session/auth';
 import { clearTokens } from '@/core/session/tokens';
 import { createSandbox } from '../sandbox/api';
+import { serveSockets, upgrade } from './sockets';
 
 interface Call {
   method: string;
@@ -18,7 +19,8 @@ type Fault = { drop: true } | { status: number; body?: unknown } | { lateMs: num
 
 /** The sandbox server answering the app in the test's own process. */
 export function startSandbox() {
-  const sandbox = createSandbox();
+  const sandbox = createSandbox(upgrade);
+  serveSockets(sandbox.api);
   const calls: Call[] = [];
   const faults: { match: string; fault: Fault; times: number }[] = [];
 

@@ -1,5 +1,5 @@
 import { createContext, type PropsWithChildren, useContext, useEffect, useId, useState } from 'react';
-import { Text, View } from 'react-native';
+import { Pressable, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { KeyboardAvoidingView, useKeyShield } from '@/core/screen/keyboard';
 import { createStyles, useTheme } from '@/core/theme/theme';
@@ -9,6 +9,8 @@ export type ToastKind = 'success' | 'error' | 'info';
 const SHOWN_MS = 3500;
 /** As long as the second half of a double press may take. */
 const SHIELD_MS = 300;
+/** The phone's bottom bar and a gap above it. */
+const ABOVE_BAR = 76;
 
 interface ShownToast {
   id: number;
@@ -19,6 +21,7 @@ interface ShownToast {
 interface Toasts {
   shown: ShownToast[];
   show: (text: string, kind?: ToastKind) => void;
+  dismiss: (id: number) => void;
   /** The open modals that can draw the toasts, the topmost last. */
   layers: string[];
   enter: (layer: string) => () => void;
@@ -29,6 +32,7 @@ interface Toasts {
 const ToastContext = createContext<Toasts>({
   shown: [],
   show: () => {},
+  dismiss: () => {},
   layers: [],
   enter: () => () => {},
   shielded: false,
@@ -54,12 +58,17 @@ export function ToastProvider({ children }: PropsWithChildren) {
     setChanges((count) => count + 1);
     later(SHIELD_MS, () => setChanges((count) => count - 1));
   };
-  // Held in state so that both stay the same over all drawings.
-  const [{ show, enter }] = useState(() => ({
+  const remove = (id: number) => setShown((toasts) => toasts.filter((toast) => toast.id !== id));
+  // Held in state so that they stay the same over all drawings.
+  const [{ show, dismiss, enter }] = useState(() => ({
     show: (text: string, kind: ToastKind = 'info') => {
       const id = Date.now() + Math.random();
       setShown((toasts) => [...toasts, { id, text, kind }]);
-      later(SHOWN_MS, () => setShown((toasts) => toasts.filter((toast) => toast.id !== id)));
+      later(SHOWN_MS, () => remove(id));
+    },
+    dismiss: (id: number) => {
+      shield();
+      remove(id);
     },
     enter: (layer: string) => {
       shield();
@@ -72,7 +81,7 @@ export function ToastProvider({ children }: PropsWithChildren) {
   }));
   useKeyShield(changes > 0);
   return (
-    <ToastContext value={{ shown, show, layers, enter, shielded: changes > 0 }}>
+    <ToastContext value={{ shown, show, dismiss, layers, enter, shielded: changes > 0 }}>
       {children}
       {layers.length === 0 && <ToastStack />}
     </ToastContext>
@@ -84,25 +93,33 @@ export function ToastLayer() {
   const { layers, enter } = useContext(ToastContext);
   const id = useId();
   useEffect(() => enter(id), [enter, id]);
-  return layers.at(-1) === id ? <ToastStack /> : null;
+  return layers.at(-1) === id ? <ToastStack atTop /> : null;
 }
 
-function ToastStack() {
-  const { shown, shielded } = useContext(ToastContext);
+/** Over a sheet the toasts stand at the top, far from its buttons. A tap takes one away and reaches nothing under it. */
+function ToastStack({ atTop = false }) {
+  const { shown, dismiss, shielded } = useContext(ToastContext);
   const { colors } = useTheme();
-  const { bottom } = useSafeAreaInsets();
+  const { top, bottom } = useSafeAreaInsets();
   const styles = useStyles();
   const background = { success: '#2E7D32', error: colors.danger, info: colors.primary };
+  const place = atTop ? { marginTop: top + 8, marginBottom: 'auto' as const } : { marginBottom: bottom + ABOVE_BAR };
   return (
     <>
       {shielded && <View style={styles.shield} />}
       <View style={styles.over}>
         <KeyboardAvoidingView behavior="padding" style={styles.aboveKeyboard}>
-          <View style={[styles.stack, { marginBottom: bottom + 24 }]} aria-live="polite">
+          <View style={[styles.stack, place]} aria-live="polite">
             {shown.map(({ id, text, kind }) => (
-              <View key={id} style={[styles.toast, { backgroundColor: background[kind] }]} role="alert">
+              <Pressable
+                key={id}
+                style={[styles.toast, { backgroundColor: background[kind] }]}
+                role="alert"
+                tabIndex={-1}
+                onPress={() => dismiss(id)}
+              >
                 <Text style={styles.text}>{text}</Text>
-              </View>
+              </Pressable>
             ))}
           </View>
         </KeyboardAvoidingView>
@@ -113,9 +130,9 @@ function ToastStack() {
 
 const useStyles = createStyles(() => ({
   shield: { position: 'absolute', inset: 0, zIndex: 2 },
-  over: { position: 'absolute', inset: 0, pointerEvents: 'none' },
-  aboveKeyboard: { flex: 1, justifyContent: 'flex-end' },
-  stack: { alignItems: 'center', gap: 8 },
+  over: { position: 'absolute', inset: 0, pointerEvents: 'box-none' },
+  aboveKeyboard: { flex: 1, justifyContent: 'flex-end', pointerEvents: 'box-none' },
+  stack: { alignItems: 'center', gap: 8, pointerEvents: 'box-none' },
   toast: { maxWidth: '90%', borderRadius: 10, paddingHorizontal: 16, paddingVertical: 10 },
   text: { color: '#ffffff', fontSize: 14 },
 }));

@@ -1,4 +1,4 @@
-import { documentDirectory, downloadAsync, makeDirectoryAsync, writeAsStringAsync } from 'expo-file-system/legacy';
+import { documentDirectory, downloadAsync, makeDirectoryAsync } from 'expo-file-system/legacy';
 import { isAvailableAsync, shareAsync } from 'expo-sharing';
 
 const FOLDER = `${documentDirectory}sale-docs/`;
@@ -16,21 +16,6 @@ export async function appendFile(form: FormData, part: string, file: FormFile) {
 
 const makeFolder = () => makeDirectoryAsync(FOLDER, { intermediates: true }).catch(() => {});
 const placeOf = (fileName: string) => `${FOLDER}${encodeURIComponent(fileName)}`;
-
-const readAsBase64 = (content: Blob) =>
-  new Promise<string>((resolve, reject) => {
-    const reader = new FileReader();
-    reader.onload = () => resolve(String(reader.result).replace(/^.*,/, ''));
-    reader.onerror = () => reject(reader.error);
-    reader.readAsDataURL(content);
-  });
-
-/** Puts what was fetched into a file. */
-export async function store(content: Blob, fileName: string) {
-  await makeFolder();
-  await writeAsStringAsync(placeOf(fileName), await readAsBase64(content), { encoding: 'base64' });
-  return placeOf(fileName);
-}
 
 export async function download(url: string, fileName: string, headers: Record<string, string>) {
   await makeFolder();

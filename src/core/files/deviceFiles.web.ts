@@ -5,8 +5,6 @@ export async function appendFile(form: FormData, part: string, { uri, name, type
   form.append(part, new Blob([content], { type }), name);
 }
 
-export const store = async (content: Blob, _fileName: string) => URL.createObjectURL(content);
-
 export async function download(url: string, _fileName: string, headers: Record<string, string>) {
   const reply = await fetch(url, { headers });
   return { status: reply.status, uri: reply.ok ? URL.createObjectURL(await reply.blob()) : '' };

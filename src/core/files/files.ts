@@ -2,7 +2,7 @@ import { SERVER_URL, WEB_ROOT } from '@/core/server/config';
 import { path } from '@/core/server/path';
 import { refreshTokens } from '@/core/server/renewal';
 import { getTokens } from '@/core/session/tokens';
-import { appendFile, download, offer, store } from './deviceFiles';
+import { appendFile, download, offer } from './deviceFiles';
 
 export interface LocalFile {
   uri: string;
@@ -55,13 +55,13 @@ export async function makeFileForm(file: LocalFile, fields: Record<string, strin
 }
 
 /** A name that can't lead out of its folder. */
-const safeFileName = (name: string) =>
+export const safeFileName = (name: string) =>
   // biome-ignore lint/suspicious/noControlCharactersInRegex: these are what must go
   name.replace(/[/\\:*?"<>|\u0000-\u001f\u007f]/g, '').replace(/^\.+/, '') || 'file';
 
-function typeByName(name: string) {
-  return { pdf: 'application/pdf', xlsx: XLSX }[fileExtension(name)] ?? DOCX;
-}
+const DOCUMENT_TYPES: Record<string, string> = { pdf: 'application/pdf', xlsx: XLSX, csv: 'text/csv' };
+
+export const typeByName = (name: string) => DOCUMENT_TYPES[fileExtension(name)] ?? DOCX;
 
 /** Fetches a file of the server and hands it to the user: the share sheet on the phone, a saved file in a browser. */
 export async function downloadServerFile(serverPath: string, fileName: string, mimeType?: string): Promise<string> {
@@ -75,11 +75,6 @@ export async function downloadServerFile(serverPath: string, fileName: string, m
   if (file.status >= 400) throw new Error(`Не удалось скачать файл (HTTP ${file.status})`);
   await offer(file.uri, fileName, mimeType ?? typeByName(fileName));
   return file.uri;
-}
-
-/** Hands the content of a reply to the user as a file. */
-export async function saveFile(content: Blob, fileName: string, mimeType = typeByName(fileName)) {
-  await offer(await store(content, safeFileName(fileName)), fileName, mimeType);
 }
 
 /** A printed form of a sale document. */

@@ -1,5 +1,6 @@
 import { fireEvent, screen } from '@testing-library/react-native';
 import { draw, promised, settle } from '@tests/draw';
+import { AxiosError } from 'axios';
 import { useState } from 'react';
 import { Pressable, Text } from 'react-native';
 import { QueuedOfflineError } from '@/core/server/errors';
@@ -82,4 +83,27 @@ test.each([
   await settle(() => press(answer));
   expect(send).toHaveBeenCalledTimes(times);
   expect(screen.queryByText('Удалить запись?')).toBeNull();
+});
+
+test('the reply may call for several toasts', async () => {
+  const { reply } = start({ done: (warning) => ['Записано', false, { text: `Повтор: ${warning}`, kind: 'error' }] });
+  press('Сохранить');
+  await reply.resolve('нет статьи');
+  expect(screen.getByText('Записано')).toBeTruthy();
+  expect(screen.getByText('Повтор: нет статьи')).toBeTruthy();
+});
+
+const refusedFile = Object.assign(new AxiosError(), {
+  response: { status: 409, data: new Blob([JSON.stringify({ detail: 'Акт не подписан' })]) },
+});
+
+test.each<[string, Partial<Change<string>>, Error]>([
+  ['Акт не подписан', {}, refusedFile],
+  ['Сбой: Error: no', { fail: (failure) => `Сбой: ${failure}` }, new Error('no')],
+  ['Отметка сохранена', { queued: 'Отметка сохранена' }, new QueuedOfflineError()],
+])('a failure shows as "%s"', async (text, change, failure) => {
+  const { reply } = start(change);
+  press('Сохранить');
+  await reply.reject(failure);
+  expect(await screen.findByText(text)).toBeTruthy();
 });

@@ -1,10 +1,14 @@
+import axios from 'axios';
 import { useEffect, useRef, useState } from 'react';
 import { type ConfirmOptions, useConfirm } from '@/core/feedback/confirm';
-import { useToast } from '@/core/feedback/toasts';
-import { detailFromError, QueuedOfflineError } from '@/core/server/errors';
+import { type ToastKind, useToast } from '@/core/feedback/toasts';
+import { blobErrorMessage, detailFromError, QueuedOfflineError } from '@/core/server/errors';
 import { useSessionStore } from '@/core/session/sessionStore';
 
 type Key = string | number;
+
+/** A toast; a plain text is one of success, and nothing is none. */
+export type Notice = string | { text: string; kind: ToastKind } | false | null | undefined;
 
 export interface Change<T> {
   /** What `busy` names while this runs, such as the id of a row. */
@@ -12,10 +16,12 @@ export interface Change<T> {
   /** The question that comes first. */
   ask?: ConfirmOptions;
   send: (org: string) => Promise<T>;
-  /** Success toast. */
-  done?: string | ((reply: T) => string);
-  /** Shown when the server gives no text of its own. */
-  fail: string;
+  /** The toast, or toasts, once the change is made. */
+  done?: Notice | Notice[] | ((reply: T) => Notice | Notice[]);
+  /** A text is shown when the server gives none of its own; a function makes the whole text from the failure. */
+  fail: string | ((failure: unknown) => string | Promise<string>);
+  /** The info toast of a change that waits for a connection, in place of the usual one. */
+  queued?: string;
   /** Closes the form, reloads the list. Gets no reply when the change waits for a connection. */
   then?: (reply?: T) => unknown;
   /** Takes the failure's text in place of a toast: a form's red line. It is emptied when the change starts. */
@@ -31,50 +37,64 @@ async function follow<T>(then: Change<T>['then'], reply?: T) {
   }
 }
 
+function failureText(failure: unknown, fail: Change<unknown>['fail']) {
+  if (typeof fail === 'function') return fail(failure);
+  const isFile = axios.isAxiosError(failure) && failure.response?.data instanceof Blob;
+  return isFile ? blobErrorMessage(failure, fail) : detailFromError(failure, fail);
+}
+
+async function attempt<T>(send: Change<T>['send']): Promise<{ reply: T } | { failure: unknown }> {
+  try {
+    return { reply: await send(useSessionStore.getState().organizationId ?? '') };
+  } catch (failure) {
+    return { failure };
+  }
+}
+
 /** Runs one change at a time: while one runs, pressing anything of the same screen again does nothing. */
 export function useAction() {
   const toast = useToast();
   const confirm = useConfirm();
   const running = useRef(false);
-  const isShown = useRef(false);
+  const isMounted = useRef(false);
   useEffect(() => {
-    isShown.current = true;
+    isMounted.current = true;
     return () => {
-      isShown.current = false;
+      isMounted.current = false;
     };
   }, []);
   const [busy, setBusy] = useState<Key>();
 
-  async function carryOut<T>({ send, done, fail, then, showError }: Change<T>) {
+  async function carryOut<T>({ key, ask, send, done, fail, queued, then, showError }: Change<T>) {
+    if (ask && !(await confirm(ask))) return;
+    setBusy(key ?? '');
     showError?.(undefined);
-    let reply: T;
-    try {
-      reply = await send(useSessionStore.getState().organizationId ?? '');
-    } catch (failure) {
-      if (failure instanceof QueuedOfflineError) {
-        // Accepted, not failed: it goes out with the next connection.
-        toast(failure.message, 'info');
-        return follow(then);
+    const outcome = await attempt(send);
+    if ('reply' in outcome) {
+      for (const notice of [typeof done === 'function' ? done(outcome.reply) : done].flat()) {
+        if (!notice) continue;
+        if (typeof notice === 'string') toast(notice, 'success');
+        else toast(notice.text, notice.kind);
       }
-      const text = detailFromError(failure, fail);
-      // The red line of a form that is gone would be seen by nobody.
-      return showError && isShown.current ? showError(text) : toast(text, 'error');
+      return follow(then, outcome.reply);
     }
-    if (done) toast(typeof done === 'function' ? done(reply) : done, 'success');
-    return follow(then, reply);
+    if (outcome.failure instanceof QueuedOfflineError) {
+      // Accepted, not failed: it goes out with the next connection.
+      toast(queued ?? outcome.failure.message, 'info');
+      return follow(then);
+    }
+    const text = await failureText(outcome.failure, fail);
+    // The red line of a form that is gone would be seen by nobody.
+    return showError && isMounted.current ? showError(text) : toast(text, 'error');
   }
 
   const run = async <T>(change: Change<T>) => {
     if (running.current) return;
     running.current = true;
-    try {
-      if (change.ask && !(await confirm(change.ask))) return;
-      setBusy(change.key ?? '');
-      await carryOut(change);
-    } finally {
+    await carryOut(change).finally(() => {
       running.current = false;
       setBusy(undefined);
-    }
+    });
   };
 
   return {

@@ -1,7 +1,11 @@
 import { useState } from 'react';
+import { type Reading, type Readings, readAll } from '@/core/text/read';
 
 type Texts = { [name: string]: string };
 type Errors<Name extends string> = { [name in Name]?: string | false };
+
+const errorsOf = (readings: Record<string, Reading<unknown>>) =>
+  Object.fromEntries(Object.entries(readings).map(([name, { error }]) => [name, error]));
 
 /**
  * Holds what is typed into a form, over the texts that it starts from, and what is wrong with it. A field that nobody
@@ -10,7 +14,7 @@ type Errors<Name extends string> = { [name in Name]?: string | false };
 export function useForm<Values extends Texts>(start: Values) {
   type Name = keyof Values & string;
   const [typed, setTyped] = useState<Texts>({});
-  const [errors, setErrors] = useState<Errors<Name>>({});
+  const [errors, setErrors] = useState<Errors<string>>({});
   const values: Values = { ...start, ...typed };
 
   /** Sets some fields and leaves the others as they are by now. */
@@ -22,6 +26,11 @@ export function useForm<Values extends Texts>(start: Values) {
   const error = (name: Name) => {
     const found: string | false | undefined = errors[name];
     return found || undefined;
+  };
+
+  const read = <Read extends { [name in Name]?: unknown }>(readings: Readings<Read>) => {
+    setErrors(errorsOf(readings));
+    return readAll<Read>(readings);
   };
 
   return {
@@ -41,5 +50,7 @@ export function useForm<Values extends Texts>(start: Values) {
       setErrors(found);
       return !Object.values(found).some(Boolean);
     },
+    /** Takes `readNumber` and `readDate` under their fields' names: gives the values, or marks the wrong fields. */
+    read,
   };
 }

@@ -1,14 +1,17 @@
 import { act, renderHook } from '@testing-library/react-native';
 import { promised, settle } from '@tests/draw';
 import { freshApp, OWNER } from '@tests/sandbox';
-import { enqueue, flushQueue } from '@/core/queue/offlineQueue';
+import { AxiosError } from 'axios';
+import { addNetworkStateListener, getNetworkStateAsync } from 'expo-network';
+import { clearQueue, enqueue, flushQueue } from '@/core/queue/offlineQueue';
 import { useSessionStore } from '@/core/session/sessionStore';
-import { useLoad } from './useLoad';
+import { type LoadOptions, useLoad } from './useLoad';
 
 type Reply = ReturnType<typeof promised<string>>;
 
 /** Loads one record, chosen by its id; every read is answered by the test. */
-function load(id = 'a') {
+function load(id = 'a', first: LoadOptions = {}) {
+  const given = { options: first };
   const reads: { org: string; id: string; reply: Reply }[] = [];
   const hook = renderHook(
     (wanted: string) =>
@@ -20,6 +23,7 @@ function load(id = 'a') {
           return reply.promise;
         },
         'Не удалось загрузить',
+        given.options,
       ),
     { initialProps: id },
   );
@@ -28,8 +32,20 @@ function load(id = 'a') {
     return { data, loading, refreshing, error };
   };
   const answer = (read: number, text: string) => reads[read]?.reply.resolve(text);
-  const refuse = (read: number) => reads[read]?.reply.reject(new Error('no'));
-  return { ...hook, reads, shown, answer, refuse, reload: () => act(() => void hook.result.current.reload()) };
+  const refuse = (read: number, failure = new Error('no')) => reads[read]?.reply.reject(failure);
+  const setOptions = (options: LoadOptions) => {
+    given.options = options;
+    hook.rerender(id);
+  };
+  return {
+    ...hook,
+    reads,
+    shown,
+    answer,
+    refuse,
+    setOptions,
+    reload: () => act(() => void hook.result.current.reload()),
+  };
 }
 
 const shows = (data?: string, more = {}) => ({ data, loading: false, refreshing: false, error: undefined, ...more });
@@ -109,4 +125,88 @@ test('what was shown with a change still waiting is read again once that has gon
   await settle(() => flushQueue());
   await settle(() => new Promise((resolve) => setTimeout(resolve, 30)));
   expect([reads.length, shown()]).toEqual([2, shows('old', { refreshing: true })]);
+});
+
+test('another filter keeps the rows until the new ones are there; another record never does', async () => {
+  const { shown, answer, setOptions, rerender } = load('a', { filter: [''] });
+  await answer(0, 'all');
+  setOptions({ filter: ['ц'] });
+  setOptions({ filter: ['це'] });
+  await answer(1, 'late');
+  expect(shown()).toEqual(shows('all', { refreshing: true }));
+  await answer(2, 'found');
+  expect(shown()).toEqual(shows('found'));
+  rerender('b');
+  expect(shown()).toEqual(shows(undefined, { loading: true }));
+});
+
+test('a load that is not wanted yet reads nothing, not even when asked', () => {
+  const { reads, shown, reload, setOptions } = load('a', { enabled: false });
+  reload();
+  expect([reads.length, shown()]).toEqual([0, shows()]);
+  setOptions({ enabled: true });
+  expect([reads.length, shown()]).toEqual([1, shows(undefined, { loading: true })]);
+});
+
+test.each([
+  [false, 'Нет доступа'],
+  [true, 'Не удалось загрузить'],
+])('a fixed error text: %s', async (fixedError, error) => {
+  const { shown, refuse } = load('a', { fixedError });
+  await refuse(0, Object.assign(new AxiosError(), { response: { status: 403, data: { detail: 'Нет доступа' } } }));
+  expect(shown().error).toBe(error);
+});
+
+test('live frames that come before the history are added to it, and only to it', async () => {
+  const { result, shown, answer, reload } = load();
+  act(() => result.current.update((text) => `${text} 1`));
+  act(() => result.current.update((text) => `${text} 2`));
+  await answer(0, 'history');
+  act(() => result.current.update((text) => `${text} 3`));
+  expect(shown()).toEqual(shows('history 1 2 3'));
+  reload();
+  await answer(1, 'anew');
+  expect(shown()).toEqual(shows('anew'));
+});
+
+describe('a read that gets no reply', () => {
+  const noReply = new AxiosError('Network Error');
+  const error = 'Не удалось загрузить';
+  const connect = (isConnected: boolean) => {
+    jest.mocked(getNetworkStateAsync).mockResolvedValue({ isConnected });
+    act(() => jest.mocked(addNetworkStateListener).mock.lastCall?.[0]({ isConnected }));
+  };
+  afterEach(async () => {
+    jest.mocked(getNetworkStateAsync).mockResolvedValue({ isConnected: true });
+    await clearQueue();
+  });
+
+  test.each([
+    ['the device is offline', () => connect(false), undefined],
+    ['a change waits', () => enqueue('post', 'directions/', {}), undefined],
+    ['nothing else tells the user', () => {}, error],
+  ])('under rows that are shown, when %s', async (_, prepare, error) => {
+    await freshApp(OWNER);
+    const { shown, answer, refuse, reload } = load();
+    await answer(0, 'A');
+    await prepare();
+    reload();
+    await refuse(1, noReply);
+    expect(shown()).toEqual(shows('A', { error }));
+  });
+
+  test('is an error with no rows, or those of another filter, and is repeated with the network', async () => {
+    const { reads, shown, answer, refuse, setOptions } = load();
+    connect(false);
+    await refuse(0, noReply);
+    expect(shown()).toEqual(shows(undefined, { error }));
+    connect(true);
+    await answer(1, 'all');
+    connect(true);
+    expect([reads.length, shown()]).toEqual([2, shows('all')]);
+    connect(false);
+    setOptions({ filter: ['ц'] });
+    await refuse(2, noReply);
+    expect(shown()).toEqual(shows('all', { error }));
+  });
 });

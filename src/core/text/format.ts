@@ -1,3 +1,5 @@
+import { roundQuantity } from './numbers';
+
 export const NONE = '—';
 
 type Amount = number | string | null | undefined;
@@ -11,6 +13,18 @@ export function money(value: Amount, currency = '₽'): string {
 }
 
 export const kopecks = (value: Amount, currency?: string) => money(Number(value ?? Number.NaN) / 100, currency);
+
+/** Kopecks of the ledger with their direction: "+ 1 200,00 ₽", "− 300,00 ₽". Without `incoming` their own sign tells it. */
+export function signedKopecks(value: Amount, incoming = Number(value) >= 0): string {
+  const amount = kopecks(Math.abs(Number(value ?? Number.NaN)));
+  return amount === NONE ? NONE : `${incoming ? '+' : '−'} ${amount}`;
+}
+
+/** A quantity with its unit, where it has one: "2.5 м³". */
+export function quantityText(value: Amount, unit?: string | null): string {
+  const quantity = Number(value ?? Number.NaN);
+  return Number.isFinite(quantity) ? `${roundQuantity(quantity)} ${unit ?? ''}`.trim() : NONE;
+}
 
 export const hours = (value: Amount) =>
   Number.isNaN(Number(value ?? Number.NaN)) ? NONE : `${String(value).replace('.', ',')} ч`;
@@ -39,10 +53,21 @@ export function dateTimeRu(value: Moment): string {
 
 export const todayRu = () => dayText(new Date());
 
+/** The day of a moment by the device's clock: YYYY-MM-DD. */
+export const isoDay = (date: Date) => `${date.getFullYear()}-${two(date.getMonth() + 1)}-${two(date.getDate())}`;
+
+export const todayIso = () => isoDay(new Date());
+
+/** YYYY-MM-DD as DD.MM.YYYY, the same day in every time zone; a time behind it is passed over. Empty suits a field. */
+export function dayRu(iso: string | null | undefined, none = ''): string {
+  const found = /^(\d{4})-(\d{2})-(\d{2})/.exec(iso ?? '');
+  return found ? `${found[3]}.${found[2]}.${found[1]}` : none;
+}
+
 /** Now by the device's clock, without a zone: YYYY-MM-DDTHH:MM:00. */
 export function nowIsoLocal(): string {
   const now = new Date();
-  return `${now.getFullYear()}-${two(now.getMonth() + 1)}-${two(now.getDate())}T${timeText(now)}:00`;
+  return `${isoDay(now)}T${timeText(now)}:00`;
 }
 
 export const fullName = (parts: (string | null | undefined)[]) => parts.filter(Boolean).join(' ').trim() || NONE;

@@ -1,4 +1,5 @@
 import { NONE, two } from './format';
+import { inKopecks } from './numbers';
 import { parseDate, parseNumber } from './parse';
 
 /** Joins what there is of some texts: "Бетон · м³". */
@@ -18,11 +19,11 @@ export function isoDate(text: string): string | undefined {
 /** A typed amount of roubles in kopecks. */
 export function toKopecks(text: string): number | undefined {
   const roubles = parseNumber(text);
-  return roubles === undefined ? undefined : Math.round(roubles * 100);
+  return roubles === undefined ? undefined : inKopecks(roubles);
 }
 
 /** "warehouse:17" as its type and its id. */
 export function splitRef(ref: string): [type: string, id: string] {
   const colon = ref.indexOf(':');
-  return [ref.slice(0, colon), ref.slice(colon + 1)];
+  return colon < 0 ? [ref, ''] : [ref.slice(0, colon), ref.slice(colon + 1)];
 }

@@ -1,8 +1,8 @@
-import { type Href, router } from 'expo-router';
 import { type ComponentProps, useState } from 'react';
 import { getProfile } from '@/api/account/profile';
 import { ErrorState, Loading } from '@/core/feedback/StateViews';
 import { useToast } from '@/core/feedback/toasts';
+import { openAddress } from '@/core/screen/addresses';
 import { KeyboardAwareScrollView } from '@/core/screen/keyboard';
 import { useAction } from '@/core/screen/useAction';
 import { useLoad } from '@/core/screen/useLoad';
@@ -91,7 +91,7 @@ export function AccountScreen() {
               title="Установить на телефон"
               text="QR-код, APK для Android или веб-версия"
               label="Установить приложение"
-              onPress={() => router.push('/install' as Href)}
+              onPress={() => openAddress('/install')}
             />
           </AccountCard>
           <AccountCard title="Безопасность">

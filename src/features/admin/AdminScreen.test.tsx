@@ -1,13 +1,13 @@
-import { act, fireEvent, screen } from '@testing-library/react-native';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { draw } from '@tests/draw';
 import { freshApp, OWNER } from '@tests/sandbox';
 import type { PropsWithChildren, ReactNode } from 'react';
-import { saveFile } from '@/core/files/files';
+import { saveInWebEdition } from '@/core/files/webEdition';
 import { AdminScreen } from './AdminScreen';
 import { readScore } from './RatingsTab';
 
 jest.mock('expo-router', () => ({ useIsFocused: () => true }));
-jest.mock('@/core/files/files', () => ({ ...jest.requireActual('@/core/files/files'), saveFile: jest.fn() }));
+jest.mock('@/core/files/webEdition', () => ({ saveInWebEdition: jest.fn(() => false) }));
 jest.mock('@/features/shell/PageShell', () => ({
   PageShell: ({ headerRight, children }: PropsWithChildren<{ headerRight: ReactNode }>) => {
     const { createElement, Fragment } = jest.requireActual('react');
@@ -149,7 +149,7 @@ test('a department needs a director, and says when the users to choose from are 
   expect(server.body('POST departaments/')).toEqual([{ title: 'ПТО', text: 'Сметы и чертежи', director_id: 'user-2' }]);
 });
 
-test('a direction that waits for a network is accepted; the list that could not be read says so', async () => {
+test('a direction that waits for a network is accepted; the rows stay, without an error', async () => {
   const server = await open('Направления', 'Отделка');
   server.fail('POST directions/', { drop: true });
   server.fail('GET directions/', { drop: true });
@@ -158,8 +158,9 @@ test('a direction that waits for a network is accepted; the list that could not 
   await press('Создать');
   await said('Нет сети — изменение сохранено и отправится автоматически');
   expect(screen.queryByText('Новое направление')).toBeNull();
-  await said('Не удалось загрузить данные');
-  await press('Повторить');
+  await waitFor(() => expect(screen.queryByLabelText('Обновление')).toBeNull());
+  expect(server.sent('GET directions/')).toHaveLength(1);
+  expect(screen.queryByText('Не удалось загрузить данные')).toBeNull();
   await said('Отделка');
 });
 
@@ -231,7 +232,7 @@ test('news wants a picture, is accepted once, and hidden after a question', asyn
   expect(server.sent('PATCH').map(({ path }) => path)).toEqual(['events/event-1/accept', 'events/event-1/block']);
 });
 
-test('a report is saved under its period; what the server says in its place is read out', async () => {
+test('a report is named by its period, and the phone says where to get it; what the server says in its place is read out', async () => {
   const server = await open('Аналитика', /^Выгрузки/);
   type({ 'С даты': '01.02.24', 'По дату': '29/2/2024' });
   await press('Excel по заданиям');
@@ -247,5 +248,6 @@ test('a report is saved under its period; what the server says in its place is r
   await press('Excel по счёту');
   const period = { from_date: '2024-02-01', to_date: '2024-02-29' };
   expect(server.body('POST analytic/accounts')).toEqual([{ ...period, user_id: 'user-2' }]);
-  expect(jest.mocked(saveFile).mock.calls).toEqual([[expect.any(Blob), 'Счёт 2024-02-01 — 2024-02-29.xlsx']]);
+  await said('Выгрузка доступна в веб-версии');
+  expect(jest.mocked(saveInWebEdition).mock.calls).toEqual([[expect.any(Blob), 'Счёт 2024-02-01 — 2024-02-29.xlsx']]);
 });

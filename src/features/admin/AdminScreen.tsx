@@ -42,6 +42,8 @@ export function AdminScreen() {
   const create = caption ? (
     <PrimaryButton title={caption} disabled={!organizationId} onPress={() => setCreating(true)} />
   ) : null;
+  // A phone's header has no room for the button: it would wrap, and the tabs under it would jump.
+  const inHeader = isSetup(tab) && !isPhone;
   const form = { creating, onClose: () => setCreating(false) };
 
   const content = () => {
@@ -51,9 +53,9 @@ export function AdminScreen() {
   };
 
   return (
-    <PageShell maxWidth={1100} headerRight={isSetup(tab) && create}>
+    <PageShell maxWidth={1100} headerRight={inHeader && create}>
       <FilterChips options={TABS} value={tab} onChange={setTab} scrollable={isPhone} style={styles.tabs} />
-      {!isSetup(tab) && create && <View style={styles.create}>{create}</View>}
+      {!inHeader && create && <View style={styles.create}>{create}</View>}
       {content()}
     </PageShell>
   );

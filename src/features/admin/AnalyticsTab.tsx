@@ -1,10 +1,8 @@
 import { useState } from 'react';
 import { ScrollView, Text } from 'react-native';
 import { downloadAccountExcel, downloadTasksExcel } from '@/api/admin/adminReports';
-import { saveFile } from '@/core/files/files';
-import { useAction } from '@/core/screen/useAction';
+import { useWebDownload } from '@/core/files/useWebDownload';
 import { useForm } from '@/core/screen/useForm';
-import { blobErrorMessage } from '@/core/server/errors';
 import { isoDate } from '@/core/text/text';
 import { createStyles } from '@/core/theme/theme';
 import { FieldError } from '@/ui/fields/FieldError';
@@ -14,30 +12,26 @@ import { UserSelect } from './UserSelect';
 
 type Period = Parameters<typeof downloadTasksExcel>[0];
 
-const FAILED = 'Не удалось выгрузить отчёт';
-
 /** The reports that the server makes of a period. */
 export function AnalyticsTab({ users }: OpsTabProps) {
   const styles = useStyles();
-  const action = useAction();
+  const download = useWebDownload();
   const form = useForm({ from: '', to: '', user: '' });
   const [error, setError] = useState<string>();
-  const busy = action.busy !== undefined;
+  const busy = download.busy !== undefined;
 
   const save = (name: string, report: (period: Period) => Promise<Blob>, fault?: string) => {
     const from_date = isoDate(form.values.from);
     const to_date = isoDate(form.values.to);
     if (!from_date || !to_date) return setError('Период — в формате ДД.ММ.ГГГГ');
     if (fault) return setError(fault);
-    const send = async () => {
-      try {
-        await saveFile(await report({ from_date, to_date }), `${name} ${from_date} — ${to_date}.xlsx`);
-      } catch (failure) {
-        // What went wrong stands in the file that came in place of the report.
-        setError(await blobErrorMessage(failure, FAILED));
-      }
-    };
-    return action.run({ send, fail: FAILED, showError: setError });
+    return download.run({
+      read: () => report({ from_date, to_date }),
+      name: `${name} ${from_date} — ${to_date}.xlsx`,
+      notice: 'Выгрузка доступна в веб-версии',
+      fail: 'Не удалось выгрузить отчёт',
+      showError: setError,
+    });
   };
 
   const { user } = form.values;

@@ -72,10 +72,12 @@ export function AppealsTab({ creating, onClose, users, ...search }: OpsTabProps)
         passes={(appeal) => status === 'all' || (appeal.status ?? 'opened') === status}
         row={(appeal) => ({
           title: appeal.object || 'обращение',
-          badge: {
-            text: labelOf(APPEAL_STAGE_LABELS, appeal.stage || 'created'),
-            color: appeal.status === 'closed' ? 'taskCompleted' : 'taskNew',
-          },
+          badges: [
+            {
+              label: labelOf(APPEAL_STAGE_LABELS, appeal.stage || 'created'),
+              tone: appeal.status === 'closed' ? 'success' : 'warning',
+            },
+          ],
           texts: [
             joinParts([
               labelOf(APPEAL_TYPE_LABELS, appeal.type, ''),

@@ -37,8 +37,10 @@ interface DirectionFormProps {
   onClose: () => void;
 }
 
+const asItWillBe = (direction: Direction) => withWaiting(path`directions/${direction.id}`, direction);
+
 function DirectionForm({ direction, ...sheet }: DirectionFormProps) {
-  const [typed, setTitle] = useState(direction ? withWaiting(path`directions/${direction.id}`, direction).title : '');
+  const [typed, setTitle] = useState(direction ? asItWillBe(direction).title : '');
   const title = typed.trim();
   return (
     <SaveSheet

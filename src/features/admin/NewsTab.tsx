@@ -45,9 +45,7 @@ export function NewsTab({ creating, onClose, users: _, ...search }: OpsTabProps)
         fields={({ title, text }) => [title, text]}
         row={(item) => ({
           title: item.title,
-          badge: item.is_accepted
-            ? { text: 'Принята', color: 'taskCompleted' }
-            : { text: 'Черновик', color: 'taskNew' },
+          badges: [item.is_accepted ? { label: 'Принята', tone: 'success' } : { label: 'Черновик', tone: 'warning' }],
           texts: [item.text],
           titleLines: 2,
           textLines: 3,

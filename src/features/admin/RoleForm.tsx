@@ -19,12 +19,12 @@ interface RoleFormProps {
   onClose: () => void;
 }
 
+const asItWillBe = (role: Role) => withWaiting(path`roles/${role.id}/permissions`, role);
+
 export function RoleForm({ role, rights, ...sheet }: RoleFormProps) {
   const styles = useStyles();
   const [typed, setTitle] = useState(role?.title ?? '');
-  const [permissions, setPermissions] = useState(
-    role ? (withWaiting(path`roles/${role.id}/permissions`, role).permissions ?? []) : [],
-  );
+  const [permissions, setPermissions] = useState(role ? (asItWillBe(role).permissions ?? []) : []);
   const title = typed.trim();
   return (
     <SaveSheet

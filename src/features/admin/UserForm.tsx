@@ -39,8 +39,10 @@ interface UserFormProps {
   onClose: () => void;
 }
 
+const asItWillBe = (user: OrgUser) => withWaiting(path`users/${user.id}`, user);
+
 export function UserForm({ user, roles, ...sheet }: UserFormProps) {
-  const form = useForm(user ? textsOf(withWaiting(path`users/${user.id}`, user)) : emptyUser);
+  const form = useForm(user ? textsOf(asItWillBe(user)) : emptyUser);
   const { username, password, ...profile } = toSignUp(form.values);
   const changes = { ...profile, role_id: form.values.role || null };
   return (

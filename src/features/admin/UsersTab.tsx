@@ -46,7 +46,7 @@ export function UsersTab(props: TabProps) {
         emptyText="Пользователей нет"
         row={(user) => ({
           title: fullName([user.surname, user.name]),
-          badge: user.is_blocked ? { text: 'заблокирован', color: 'taskDecline' } : undefined,
+          badges: [user.is_blocked && { label: 'заблокирован', tone: 'danger' }],
           texts: [joinParts([`@${user.username ?? ''}`, user.role_title, user.phone_number])],
           buttons: [{ ...EDIT, onPress: () => form.edit(user) }, lock(user)],
         })}

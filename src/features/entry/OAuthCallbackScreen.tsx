@@ -3,8 +3,8 @@ import { useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { ErrorState, Loading } from '@/core/feedback/StateViews';
 import { createStyles } from '@/core/theme/theme';
+import { firstParam } from '@/ui/hooks/useParams';
 import { enterByCode } from './enterByCode';
-import { firstParam } from './firstParam';
 import { showLogin } from './showLogin';
 import { useReturnToLogin } from './useReturnToLogin';
 

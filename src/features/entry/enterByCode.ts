@@ -1,8 +1,5 @@
 import { oauthExchange } from '@/api/account/account';
-import { useAuthStore } from '@/core/session/auth';
-import { loadSession } from '@/core/session/session';
-import { useSessionStore } from '@/core/session/sessionStore';
-import { setTokens } from '@/core/session/tokens';
+import { startSession, useAuthStore } from '@/core/session/auth';
 
 let last: { code: string; entry: Promise<void> } | undefined;
 
@@ -15,9 +12,6 @@ export function enterByCode(code: string): Promise<void> {
 async function enter(code: string) {
   const reply = await oauthExchange(code);
   if (!reply) throw new Error('Empty reply');
-  // Until the server has said who this is, nobody's waiting changes are this user's.
-  useSessionStore.setState({ userId: undefined });
-  await setTokens({ access: reply.access_token, refresh: reply.refresh_token });
-  await loadSession();
+  await startSession(reply);
   await useAuthStore.getState().bootstrap();
 }

@@ -1,6 +1,7 @@
-import { type Href, router, usePathname } from 'expo-router';
+import { usePathname } from 'expo-router';
 import { Pressable, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { openAddress } from '@/core/screen/addresses';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { chosenState } from '@/ui/controls/chosenState';
 import { Icon, type IconName } from '@/ui/controls/Icon';
@@ -20,7 +21,7 @@ export function BottomBar({ onMore }: { onMore: () => void }) {
           icon={icon}
           selected={key === current?.key}
           disabled={!ready}
-          onPress={() => router.push(path as Href)}
+          onPress={() => openAddress(path)}
         />
       ))}
       <BarItem title="Ещё" icon="dots-horizontal-circle-outline" selected={false} onPress={onMore} />

@@ -1,6 +1,7 @@
-import { type Href, router, usePathname } from 'expo-router';
+import { usePathname } from 'expo-router';
 import type { ReactNode } from 'react';
 import { Pressable, Text, View } from 'react-native';
+import { openAddress } from '@/core/screen/addresses';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { Icon } from '@/ui/controls/Icon';
 import { plainPath, routeForPath } from './catalogue';
@@ -10,7 +11,7 @@ export interface BreadcrumbProps {
   /** The current section's title unless given. */
   title?: string;
   /** Where the back part leads. */
-  backTo?: Href;
+  backTo?: string;
   backLabel?: string;
   /** "history" steps back through the visited screens first. */
   backMode?: 'section' | 'history';
@@ -27,9 +28,9 @@ export function Breadcrumb(props: BreadcrumbProps & { children: ReactNode }) {
   const title = props.title ?? section?.title ?? '';
   const root = section && section.path !== '/' && section.path !== path ? section.path : undefined;
   const byHistory = backMode === 'history';
-  const target = backTo ?? (((byHistory && root) || '/') as Href);
+  const target = backTo ?? ((byHistory && root) || '/');
 
-  const back = () => (byHistory ? goBack(target) : router.push(target));
+  const back = () => (byHistory ? goBack(target) : openAddress(target));
   const backName = target === '/' ? 'На главную' : `Назад: ${backLabel}`;
   return (
     <View style={styles.bar}>
@@ -53,7 +54,7 @@ export function Breadcrumb(props: BreadcrumbProps & { children: ReactNode }) {
           accessibilityLabel={title || undefined}
           disabled={!root}
           style={[styles.part, styles.titlePart]}
-          onPress={() => root && router.push(root as Href)}
+          onPress={() => root && openAddress(root)}
         >
           <Text numberOfLines={1} style={styles.title}>
             {title}
@@ -81,9 +82,12 @@ const useStyles = createStyles(({ colors, sizes, fonts }) => ({
   slash: { flexShrink: 0 },
   title: { flexShrink: 1, fontSize: fonts.md, fontWeight: '600', color: colors.text },
   actions: {
+    // As high with a button as without, so that what is below stays in its place.
+    minHeight: sizes.buttonMinHeight,
     flexDirection: 'row',
     flexWrap: 'wrap',
     alignItems: 'center',
+    alignContent: 'center',
     justifyContent: 'flex-end',
     gap: 8,
     marginLeft: 'auto',

@@ -1,5 +1,6 @@
-import { type Href, router, usePathname } from 'expo-router';
+import { usePathname } from 'expo-router';
 import { Pressable, Text, View } from 'react-native';
+import { openAddress } from '@/core/screen/addresses';
 import { isAdminLike } from '@/core/session/session';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { createStyles, useTheme } from '@/core/theme/theme';
@@ -48,7 +49,7 @@ function Menu({ compact = false, onNavigate, folds }: MenuProps & { folds?: Fold
 
   const open = (route: NavRoute) => {
     onNavigate?.();
-    if (route.key !== current?.key) router.push(route.path as Href);
+    if (route.key !== current?.key) openAddress(route.path);
   };
 
   return GROUPS.map(({ key, title, icon }) => {

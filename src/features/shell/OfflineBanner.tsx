@@ -1,9 +1,10 @@
 import * as Network from 'expo-network';
 import { useEffect, useState } from 'react';
 import { Pressable, Text, View } from 'react-native';
-import { flushQueue, getPendingCount, onQueueChange } from '@/core/queue/offlineQueue';
+import { flushQueue, getPendingCount, getUnanswered, onQueueChange } from '@/core/queue/offlineQueue';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { Icon } from '@/ui/controls/Icon';
+import { UnansweredSheet } from './UnansweredSheet';
 
 const SEND_EVERY_MS = 20_000;
 
@@ -21,6 +22,7 @@ export function OfflineBanner() {
   const [online, setOnline] = useState(true);
   const [waiting, setWaiting] = useState(getPendingCount);
   const [sending, setSending] = useState(false);
+  const [deciding, setDeciding] = useState(false);
 
   useEffect(() => {
     const report = ({ isConnected }: Network.NetworkState) => {
@@ -41,18 +43,19 @@ export function OfflineBanner() {
     };
   }, []);
 
-  if (online && waiting === 0) return null;
+  if (online && waiting === 0 && !deciding) return null;
 
   const sendNow = async () => {
     setSending(true);
-    await flushQueue().catch(() => {});
+    await flushQueue({ atOnce: true }).catch(() => {});
     setSending(false);
+    setDeciding(getUnanswered().length > 0);
   };
 
   return (
     <View style={[styles.banner, !online && styles.offline]}>
       <Icon name={online ? 'cloud-upload-outline' : 'cloud-off-outline'} color={colors.text} />
-      <Text style={styles.text} numberOfLines={1} aria-live="polite">
+      <Text style={styles.text} numberOfLines={2} aria-live="polite">
         {captionOf(online, waiting)}
       </Text>
       {waiting > 0 && (
@@ -65,6 +68,7 @@ export function OfflineBanner() {
           <Text style={styles.buttonText}>{sending ? 'Отправляем…' : 'Отправить'}</Text>
         </Pressable>
       )}
+      {deciding && <UnansweredSheet onClose={() => setDeciding(false)} />}
     </View>
   );
 }

@@ -29,7 +29,7 @@ export const GROUPS: readonly NavGroup[] = [
   { key: 'system', title: 'Система', icon: 'cog-outline' },
 ];
 
-const READY = ['places', 'inventory', 'home', 'create', 'install', 'account', 'admin'];
+const READY = ['chat', 'notifications', 'places', 'inventory', 'home', 'create', 'install', 'account', 'admin'];
 const BOTTOM_BAR = ['home', 'create', 'tasks', 'chat'];
 
 type Row = [key: string, path: string, group: string, icon: IconName, title: string, subtitle?: string];

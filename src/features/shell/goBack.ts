@@ -1,4 +1,5 @@
-import { type Href, router } from 'expo-router';
+import { router } from 'expo-router';
+import { replaceAddress } from '@/core/screen/addresses';
 import { hasInAppHistory } from '@/core/screen/history';
 
 /** Whether a step back stays inside what the user has visited since the start or the sign-in. */
@@ -11,7 +12,7 @@ export function canUseHistoryBack(): boolean {
 }
 
 /** Steps back, or shows the fallback in place of the current screen. */
-export function goBack(fallback: Href) {
+export function goBack(fallback: string) {
   if (canUseHistoryBack()) router.back();
-  else router.replace(fallback);
+  else replaceAddress(fallback);
 }

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { createStyles, useTheme } from '@/core/theme/theme';
+import { Badge } from '@/ui/controls/Badge';
 import { amountText, type OperationCardModel } from './operationCardModel';
 
 type HeadProps = Pick<OperationCardModel, 'title' | 'subtitle' | 'badge' | 'amount'>;
@@ -15,7 +16,7 @@ export function OperationCardHead({ title, subtitle, badge, amount }: HeadProps)
         <Text style={styles.title} role="heading" testID="operation-card-title">
           {title}
         </Text>
-        {badge && <Badge {...badge} />}
+        {badge && <Badge {...badge} style={styles.badge} />}
       </View>
       {subtitle ? (
         <Text style={styles.subtitle} numberOfLines={1}>
@@ -34,23 +35,6 @@ export function OperationCardHead({ title, subtitle, badge, amount }: HeadProps)
   );
 }
 
-function Badge({ label, tone }: NonNullable<HeadProps['badge']>) {
-  const styles = useStyles();
-  const { colors } = useTheme();
-  const [backgroundColor, color] = {
-    success: [colors.taskCompleted, colors.text],
-    danger: [colors.taskDecline, colors.danger],
-    warning: [colors.taskNew, colors.text],
-    primary: [colors.taskWorking, colors.link],
-    neutral: [colors.taskAccepted, colors.textSecondary],
-  }[tone];
-  return (
-    <View style={[styles.badge, { backgroundColor }]}>
-      <Text style={[styles.badgeText, { color }]}>{label}</Text>
-    </View>
-  );
-}
-
 const useStyles = createStyles(({ colors, fonts }) => ({
   head: { gap: 4 },
   titleLine: { flexDirection: 'row', alignItems: 'flex-start', justifyContent: 'space-between', gap: 8 },
@@ -59,6 +43,5 @@ const useStyles = createStyles(({ colors, fonts }) => ({
   amountLine: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: 8 },
   amount: { fontSize: fonts.xxl, fontWeight: '700' },
   caption: { fontSize: fonts.xs, color: colors.textSecondary },
-  badge: { flexShrink: 0, maxWidth: '50%', paddingHorizontal: 10, paddingVertical: 4, borderRadius: 12 },
-  badgeText: { fontSize: fonts.xs, fontWeight: '600' },
+  badge: { flexShrink: 0, maxWidth: '50%' },
 }));

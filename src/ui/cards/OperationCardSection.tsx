@@ -1,5 +1,5 @@
-import { type Href, router } from 'expo-router';
 import { Pressable, Text, View } from 'react-native';
+import { openAddress } from '@/core/screen/addresses';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { Icon } from '@/ui/controls/Icon';
 import { type CardRow, type CardSection, isLink, rowText } from './operationCardModel';
@@ -71,7 +71,7 @@ function Row({ row }: { row: CardRow }) {
   if (!link) return <View style={styles.row}>{content}</View>;
   const open = () => {
     if (onPress) void onPress();
-    else if (href) router.push(href as Href);
+    else if (href) openAddress(href);
   };
   return (
     <Pressable

@@ -1,4 +1,5 @@
 import { NONE } from '@/core/text/format';
+import type { BadgeTone } from '@/ui/controls/Badge';
 import type { IconName } from '@/ui/controls/Icon';
 
 /** What an entity card shows. Each area builds it from its own records; `OperationCard` draws it. */
@@ -14,7 +15,7 @@ export interface OperationCardModel {
 
 export interface CardBadge {
   label: string;
-  tone: 'success' | 'danger' | 'warning' | 'primary' | 'neutral';
+  tone: BadgeTone;
 }
 
 export interface CardAmount {

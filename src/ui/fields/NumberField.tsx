@@ -6,5 +6,5 @@ type NumberFieldProps = Pick<
   'label' | 'required' | 'value' | 'onChangeText' | 'placeholder' | 'error' | 'style'
 >;
 
-/** Hands the typed text up unchanged; the form reads it with `parseNumber`. */
+/** Hands the typed text up unchanged; the form reads it with `readNumber`. */
 export const NumberField = (props: NumberFieldProps) => <TextField {...props} keyboardType={NUMBER_KEYS} />;

@@ -31,6 +31,8 @@ export function OptionSheet(props: OptionSheetProps) {
       <FlatList
         data={uniqueOptions(options)}
         keyExtractor={(option) => option.value}
+        // Every row that is drawn ahead is drawn again at each keystroke of a search.
+        windowSize={5}
         keyboardShouldPersistTaps="handled"
         style={styles.list}
         contentContainerStyle={styles.content}

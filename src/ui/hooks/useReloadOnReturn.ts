@@ -1,16 +1,13 @@
-import { useFocusEffect } from 'expo-router';
-import { useCallback, useRef } from 'react';
+import { useEffect, useEffectEvent, useRef } from 'react';
+import { useIsShown } from '@/core/screen/shown';
 
 /** Reads a list again when the user comes back to it from another screen. */
-export function useReloadOnReturn(reload: () => Promise<void>) {
-  const wasLeft = useRef(false);
-  useFocusEffect(
-    // The router takes a new function for a new focus, so it must stay the same.
-    useCallback(() => {
-      if (wasLeft.current) void reload();
-      return () => {
-        wasLeft.current = true;
-      };
-    }, [reload]),
-  );
+export function useReloadOnReturn(reload: () => unknown) {
+  const isShown = useIsShown();
+  const wasShown = useRef(isShown);
+  const onReturn = useEffectEvent(reload);
+  useEffect(() => {
+    if (isShown && !wasShown.current) onReturn();
+    wasShown.current = isShown;
+  }, [isShown]);
 }

@@ -1,6 +1,7 @@
-import { useRef, useState } from 'react';
+import { type ReactNode, useRef, useState } from 'react';
 import { Pressable, Text, View } from 'react-native';
 import { ErrorState, Skeleton } from '@/core/feedback/StateViews';
+import { useIsPhone } from '@/core/theme/layout';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { Icon } from '@/ui/controls/Icon';
 import { FullScreenView } from './FullScreenView';
@@ -15,63 +16,85 @@ interface DataListProps<Item> extends ListRowsProps<Item> {
   /** Offers the list over the whole window. */
   expandable?: boolean;
   expandTitle?: string;
+  /** Unpadded chips above the list, in one row with its full-screen button where they fit. They stay in every state. */
+  chips?: ReactNode;
 }
 
 /** The list of every screen, with its waiting, failed and empty states. */
 export function DataList<Item>(props: DataListProps<Item>) {
-  const { error, onRetry, expandable = true, expandTitle = 'Список', ...list } = props;
+  const { error, onRetry, expandable = true, expandTitle = 'Список', chips, ...list } = props;
   const { data, loading = false } = list;
   const styles = useStyles();
   const [expanded, setExpanded] = useState(false);
   const first = useRef(0);
-  if (error && !loading) return <ErrorState text={error} onRetry={onRetry} />;
+  const isPhone = useIsPhone();
+  const place = {
+    firstRow: () => first.current,
+    onFirstRow: (index: number) => {
+      first.current = index;
+    },
+  };
+  const failure = loading ? undefined : error;
+  const canExpand = expandable && !loading && !failure && data.length > 0;
+  const rows =
+    expanded && !loading ? (
+      <FullScreenView title={expandTitle} onClose={() => setExpanded(false)}>
+        <ListRows {...list} {...place} top={8} />
+      </FullScreenView>
+    ) : (
+      <ListRows {...list} {...place} top={4} />
+    );
   return (
     <View style={styles.fill}>
+      {chips || canExpand ? (
+        <View style={[styles.column, styles.toolbar]}>
+          {chips}
+          {canExpand && <ExpandButton short={isPhone && Boolean(chips)} onPress={() => setExpanded(true)} />}
+        </View>
+      ) : null}
       {loading && (
         <View style={styles.column}>
           <Skeleton />
         </View>
       )}
-      {expandable && !loading && data.length > 0 && <ExpandButton onPress={() => setExpanded(true)} />}
-      {expanded && !loading ? (
-        <FullScreenView title={expandTitle} onClose={() => setExpanded(false)}>
-          <ListRows {...list} first={first} top={8} />
-        </FullScreenView>
-      ) : (
-        <ListRows {...list} first={first} top={4} />
-      )}
+      {failure ? <ErrorState text={failure} onRetry={onRetry} /> : rows}
     </View>
   );
 }
 
-function ExpandButton({ onPress }: { onPress: () => void }) {
+function ExpandButton({ short, onPress }: { short: boolean; onPress: () => void }) {
   const styles = useStyles();
   const { colors } = useTheme();
   return (
-    <View style={[styles.column, styles.toolbar]}>
-      <Pressable
-        role="button"
-        accessibilityLabel="Развернуть список на весь экран"
-        style={styles.touch}
-        onPress={onPress}
-      >
-        {({ pressed }) => (
-          <View style={[styles.pill, pressed && styles.pressed]}>
-            <Icon name="arrow-expand" size={18} color={colors.link} />
-            <Text style={styles.pillText}>На весь экран</Text>
-          </View>
-        )}
-      </Pressable>
-    </View>
+    <Pressable
+      role="button"
+      accessibilityLabel="Развернуть список на весь экран"
+      style={styles.touch}
+      onPress={onPress}
+    >
+      {({ pressed }) => (
+        <View style={[styles.pill, pressed && styles.pressed]}>
+          <Icon name="arrow-expand" size={18} color={colors.link} />
+          {!short && <Text style={styles.pillText}>На весь экран</Text>}
+        </View>
+      )}
+    </Pressable>
   );
 }
 
 const useStyles = createStyles(({ colors, sizes, fonts }) => ({
   fill: { flex: 1 },
   column: { width: '100%', maxWidth: 1100, alignSelf: 'center' },
-  toolbar: { alignItems: 'flex-end', paddingHorizontal: sizes.screenPadding },
+  toolbar: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    gap: 8,
+    paddingHorizontal: sizes.screenPadding,
+    paddingBottom: 4,
+  },
   // The spacing around the pill belongs to the touch area: the pill alone is too low for a finger.
-  touch: { paddingTop: 4, paddingBottom: 6 },
+  touch: { marginLeft: 'auto', paddingVertical: 4 },
   pill: {
     minHeight: 36,
     flexDirection: 'row',

@@ -1,9 +1,11 @@
 import { FlashList, type FlashListRef } from '@shopify/flash-list';
-import { type ReactElement, type RefObject, useRef, useState } from 'react';
+import { type ReactElement, useRef, useState } from 'react';
 import { RefreshControl, type StyleProp, View, type ViewStyle } from 'react-native';
 import { EmptyState } from '@/core/feedback/StateViews';
+import { useIsWide } from '@/core/theme/layout';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { scrolling } from '@/ui/sheets/scrolling';
+import { TableHeader, TableRow, type TableSpec } from './Table';
 
 type Part = ReactElement | false | null;
 
@@ -12,6 +14,8 @@ export interface ListRowsProps<Item> {
   keyExtractor: (item: Item, index: number) => string;
   /** Draws one row. Rows are reused, so a row keeps no state of its own. */
   renderItem: (item: Item) => ReactElement | null;
+  /** A wide window shows this table in place of the rows of `renderItem`. */
+  table?: TableSpec<Item>;
   loading?: boolean;
   /** Being read again under what is shown. */
   refreshing?: boolean;
@@ -33,11 +37,14 @@ export interface ListRowsProps<Item> {
 interface PlacedRowsProps<Item> extends ListRowsProps<Item> {
   top: number;
   /** The row that stands first. It is kept outside, since rows drawn in another place are drawn anew. */
-  first: RefObject<number>;
+  firstRow: () => number;
+  onFirstRow: (index: number) => void;
 }
 
 export function ListRows<Item>(props: PlacedRowsProps<Item>) {
-  const { data, keyExtractor, renderItem, loading, refreshing = false, onRefresh, onEndReached, first } = props;
+  const { data, keyExtractor, renderItem, loading, refreshing = false, onRefresh, onEndReached } = props;
+  const { firstRow, onFirstRow } = props;
+  const table = useIsWide() ? props.table : undefined;
   const styles = useStyles();
   const { colors } = useTheme();
   const list = useRef<FlashListRef<Item>>(null);
@@ -45,6 +52,13 @@ export function ListRows<Item>(props: PlacedRowsProps<Item>) {
   const [resumes] = useState(!loading);
 
   const keys = uniqueKeys(data.map(keyExtractor));
+  const hasTitles = table && !loading && data.length > 0;
+  const header = (
+    <>
+      {props.header ? <View style={styles.header}>{props.header}</View> : null}
+      {hasTitles && <TableHeader columns={table.columns} />}
+    </>
+  );
   const empty = props.hasFilter ? (
     <EmptyState text={props.filteredEmptyText ?? 'Ничего не найдено по фильтру'} />
   ) : (
@@ -57,16 +71,14 @@ export function ListRows<Item>(props: PlacedRowsProps<Item>) {
       // While it loads, the list still stands: what is open or typed in its header stays.
       data={loading ? [] : data}
       keyExtractor={(_, index) => keys[index] ?? ''}
-      renderItem={({ item }) => renderItem(item)}
-      onViewableItemsChanged={({ viewableItems }) => {
-        first.current = viewableItems[0]?.index ?? 0;
-      }}
+      renderItem={({ item }) => (table ? <TableRow {...table} item={item} /> : renderItem(item))}
+      onViewableItemsChanged={({ viewableItems }) => onFirstRow(viewableItems[0]?.index ?? 0)}
       onLoad={() => {
-        if (resumes && first.current > 0) void list.current?.scrollToIndex({ index: first.current, animated: false });
+        const index = firstRow();
+        if (resumes && index > 0) void list.current?.scrollToIndex({ index, animated: false });
       }}
-      ItemSeparatorComponent={Gap}
-      ListHeaderComponent={props.header || null}
-      ListHeaderComponentStyle={styles.header}
+      ItemSeparatorComponent={table ? undefined : Gap}
+      ListHeaderComponent={header}
       ListFooterComponent={(!loading && props.footer) || null}
       ListFooterComponentStyle={styles.footer}
       ListEmptyComponent={loading ? null : empty}

@@ -1,76 +1,115 @@
-import type { ComponentProps } from 'react';
-import { Text, View } from 'react-native';
+import type { ComponentProps, PropsWithChildren } from 'react';
+import { Pressable, Text, View } from 'react-native';
 import { createStyles, useTheme } from '@/core/theme/theme';
+import { Badge, type BadgeProps } from '@/ui/controls/Badge';
 import { IconButton } from '@/ui/controls/IconButton';
 
-export interface RecordRowProps {
+type Absent = null | undefined | false | '';
+
+export interface RecordRowProps extends PropsWithChildren {
   title: string;
-  badge?: { text: string; color: 'taskNew' | 'taskCompleted' | 'taskDecline' };
+  /** Beside the title or, where they don't fit, under it; absent ones are left out. */
+  badges?: (BadgeProps | Absent)[];
+  /** At the right of the title, ready to be shown. */
+  amount?: string | Absent;
+  amountColor?: 'income' | 'expense' | 'danger' | 'textSecondary';
   /** The lines under the title; empty ones are left out. */
-  texts?: (string | null | undefined | false)[];
+  texts?: (string | Absent)[];
   /** How many lines each may take; as many as it needs unless given. */
   titleLines?: number;
   textLines?: number;
-  buttons: ComponentProps<typeof IconButton>[];
+  /** Opens the record. The buttons and `children` take their own presses. */
+  onPress?: () => unknown;
+  /** What that press does; the row's own texts unless given. */
+  label?: string;
+  buttons?: (ComponentProps<typeof IconButton> | Absent)[];
 }
 
-/** One record of a list: what it says, and its buttons at the right or, where they don't fit, below. */
-export function RecordRow({ title, badge, texts = [], titleLines, textLines, buttons }: RecordRowProps) {
+/** One record of a list: what it says, its buttons at the right or, where they don't fit, below; then `children`. */
+export function RecordRow(props: RecordRowProps) {
+  const { onPress, label, buttons = [], children } = props;
   const styles = useStyles();
-  const { colors } = useTheme();
   return (
     <View style={styles.card}>
-      <View style={styles.texts}>
-        <View style={styles.head}>
-          <Text style={styles.title} numberOfLines={titleLines}>
-            {title}
-          </Text>
-          {badge && <Text style={[styles.badge, { backgroundColor: colors[badge.color] }]}>{badge.text}</Text>}
-        </View>
-        {texts.map((text, line) =>
-          text ? (
-            // biome-ignore lint/suspicious/noArrayIndexKey: a line is known by its place
-            <Text key={line} style={styles.text} numberOfLines={textLines}>
-              {text}
-            </Text>
-          ) : null,
+      <View style={styles.main}>
+        {onPress ? (
+          <Pressable
+            role="button"
+            accessibilityLabel={label}
+            style={({ pressed }) => [styles.texts, pressed && styles.pressed]}
+            onPress={() => void onPress()}
+          >
+            <RowTexts {...props} />
+          </Pressable>
+        ) : (
+          <View style={styles.texts}>
+            <RowTexts {...props} />
+          </View>
+        )}
+        {buttons.some(Boolean) && (
+          <View style={styles.buttons}>
+            {buttons.map((button) => (button ? <IconButton key={button.label} {...button} /> : null))}
+          </View>
         )}
       </View>
-      <View style={styles.buttons}>
-        {buttons.map((button) => (
-          <IconButton key={button.icon} {...button} />
-        ))}
-      </View>
+      {children ? <View style={styles.more}>{children}</View> : null}
     </View>
   );
 }
 
+function RowTexts({ title, badges = [], amount, amountColor, texts = [], titleLines, textLines }: RecordRowProps) {
+  const styles = useStyles();
+  const { colors } = useTheme();
+  return (
+    <>
+      <View style={styles.top}>
+        <View style={styles.head}>
+          <Text style={styles.title} numberOfLines={titleLines}>
+            {title}
+          </Text>
+          {badges.map((badge) => (badge ? <Badge key={badge.label} {...badge} /> : null))}
+        </View>
+        {amount ? <Text style={[styles.amount, { color: colors[amountColor ?? 'text'] }]}>{amount}</Text> : null}
+      </View>
+      {texts.map((text, line) =>
+        text ? (
+          // biome-ignore lint/suspicious/noArrayIndexKey: a line is known by its place
+          <Text key={line} style={styles.text} numberOfLines={textLines}>
+            {text}
+          </Text>
+        ) : null,
+      )}
+    </>
+  );
+}
+
 const useStyles = createStyles(({ colors, sizes, fonts }) => ({
-  card: {
-    minHeight: 64,
-    flexDirection: 'row',
-    flexWrap: 'wrap',
-    alignItems: 'center',
+  card: { borderWidth: 1, borderRadius: sizes.radiusLg, borderColor: colors.border, backgroundColor: colors.card },
+  main: { flexDirection: 'row', flexWrap: 'wrap' },
+  // The spacing lies inside, so that a press at the card's edge counts.
+  texts: {
+    minHeight: 62,
+    flexGrow: 1,
+    flexShrink: 1,
+    flexBasis: 200,
+    justifyContent: 'center',
     gap: 4,
     paddingVertical: 8,
-    paddingLeft: sizes.gap,
-    paddingRight: 4,
-    borderWidth: 1,
-    borderRadius: sizes.radiusLg,
-    borderColor: colors.border,
-    backgroundColor: colors.card,
+    paddingHorizontal: sizes.gap,
   },
-  texts: { flexGrow: 1, flexShrink: 1, flexBasis: 200, gap: 4 },
-  head: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
+  pressed: { opacity: 0.7 },
+  top: { flexDirection: 'row', alignItems: 'baseline', gap: 8 },
+  head: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8, rowGap: 4 },
   title: { flexShrink: 1, fontSize: fonts.md, fontWeight: '600', color: colors.text },
-  badge: {
-    paddingHorizontal: 8,
-    paddingVertical: 2,
-    borderRadius: 8,
-    overflow: 'hidden',
-    fontSize: fonts.xs,
-    color: colors.text,
-  },
+  amount: { maxWidth: '60%', fontSize: fonts.md, fontWeight: '700', textAlign: 'right' },
   text: { fontSize: fonts.sm, color: colors.textSecondary },
-  buttons: { flexDirection: 'row', marginLeft: 'auto' },
+  buttons: {
+    maxWidth: '100%',
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignSelf: 'center',
+    marginLeft: 'auto',
+    paddingRight: 4,
+  },
+  more: { gap: 4, paddingHorizontal: sizes.gap, paddingBottom: 8 },
 }));

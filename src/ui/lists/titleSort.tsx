@@ -11,6 +11,7 @@ export type TitleSort = (typeof TITLE_SORTS)[number]['value'];
 interface TitleSortChipsProps {
   value: TitleSort;
   onChange: (value: TitleSort) => void;
+  padded?: boolean;
   style?: StyleProp<ViewStyle>;
 }
 

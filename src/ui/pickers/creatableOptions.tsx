@@ -29,10 +29,11 @@ interface Creatable<Row> {
   toCreatedOption?: (entity: QuickCreatedEntity) => SelectOption | null;
 }
 
+const plainOption = ({ id, title }: QuickCreatedEntity): SelectOption | null => ({ value: id, label: title });
+
 /** The options of a picker that can create what it misses: the loaded records, then those created through it. */
 export function useCreatableOptions<Row>(picker: Creatable<Row>) {
-  const { organizationId, kind, base, toOption } = picker;
-  const { toCreatedOption = ({ id, title }) => ({ value: id, label: title }) } = picker;
+  const { organizationId, kind, base, toOption, toCreatedOption = plainOption } = picker;
   const [created, setCreated] = useState<QuickCreatedEntity[]>([]);
   const [element, openSheet] = useQuickCreate(organizationId);
   const open = (onCreated: OnCreated, initialTitle?: string, extra?: Extra) => {

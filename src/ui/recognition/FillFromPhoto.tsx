@@ -47,6 +47,9 @@ export function FillFromPhotoButton(props: FillFromPhotoButtonProps) {
     takeResult.current = onResult;
   });
 
+  const announce = (warning?: string) =>
+    toast(warning ?? 'Данные распознаны — проверьте поля', warning ? 'info' : 'success');
+
   const recognize = async (file: LocalFile, signal: AbortSignal) => {
     setWaited(0);
     try {
@@ -56,8 +59,7 @@ export function FillFromPhotoButton(props: FillFromPhotoButtonProps) {
         toast(result.error, 'error');
       } else {
         void takeResult.current(result);
-        const [warning] = result.warnings;
-        toast(warning ?? 'Данные распознаны — проверьте поля', warning ? 'info' : 'success');
+        announce(result.warnings[0]);
       }
     } catch (failure) {
       if (!signal.aborted) toast(detailFromError(failure, 'Не удалось распознать'), 'error');
@@ -70,7 +72,8 @@ export function FillFromPhotoButton(props: FillFromPhotoButtonProps) {
     const signal = startRun();
     try {
       const file = await pick();
-      if (file && !signal.aborted) await recognize(file, signal);
+      if (signal.aborted) return;
+      if (file) await recognize(file, signal);
     } catch (failure) {
       toast(detailFromError(failure, 'Не удалось выбрать файл'), 'error');
     }

@@ -1,18 +1,18 @@
-import type { PropsWithChildren } from 'react';
-import { ScrollView, View } from 'react-native';
+import { View } from 'react-native';
 import { enterSends } from '@/core/screen/keyboard';
 import { LockableFields } from '@/core/screen/LockableFields';
 import { createStyles } from '@/core/theme/theme';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { FieldError } from '@/ui/fields/FieldError';
-import { Sheet } from './Sheet';
+import { Sheet, type SheetProps } from './Sheet';
+import { isUnread } from './SheetContent';
 
-interface FormSheetProps extends PropsWithChildren {
+export interface FormSheetProps
+  extends Pick<SheetProps, 'children' | 'onClose' | 'load' | 'foot' | 'wide' | 'centred' | 'closeButton' | 'style'> {
   title: string;
   /** Caption of the main button. */
   submit: string;
   onSubmit: () => unknown;
-  onClose: () => void;
   /** While it sends, the sheet stays and takes no presses. */
   busy: boolean;
   busyText?: string;
@@ -23,45 +23,50 @@ interface FormSheetProps extends PropsWithChildren {
   cancel?: string;
 }
 
-/** The bottom sheet of every form: fields, what is wrong, the main button and the way out. */
+/**
+ * The bottom sheet of every form: fields, what is wrong, the main button and the way out. A `foot`, such as a total,
+ * stays in sight above the buttons. With a `load`, nothing can be sent until it is read.
+ */
 export function FormSheet(props: FormSheetProps) {
-  const { title, submit, onSubmit, onClose, busy, busyText = 'Сохраняю…', error, disabled, danger, children } = props;
+  const { submit, onSubmit, busy, busyText, error, disabled, danger, cancel, foot, children, ...sheet } = props;
   const styles = useStyles();
-  const takesEnter = enterSends && !busy && !disabled;
-  return (
-    <Sheet title={title} onClose={onClose} locked={busy} onEnter={takesEnter ? onSubmit : undefined}>
-      <ScrollView style={styles.scroller} keyboardShouldPersistTaps="handled">
-        <LockableFields locked={busy} style={styles.fields}>
-          {children}
-        </LockableFields>
-      </ScrollView>
+  const unread = isUnread(sheet.load);
+  const off = disabled || unread;
+  const ending = (
+    <>
+      {foot && !unread ? <LockableFields locked={busy}>{foot}</LockableFields> : null}
       <FieldError text={error} />
       <View style={styles.buttons}>
         <PrimaryButton
-          title={props.cancel ?? 'Отмена'}
+          title={cancel ?? 'Отмена'}
           variant="secondary"
           disabled={busy}
-          onPress={onClose}
+          onPress={sheet.onClose}
           style={styles.button}
         />
         <PrimaryButton
           title={submit}
           variant={danger ? 'danger' : 'primary'}
           loading={busy}
-          loadingText={busyText}
-          disabled={disabled}
+          loadingText={busyText ?? 'Сохраняю…'}
+          disabled={off}
           onPress={onSubmit}
           style={styles.button}
         />
       </View>
+    </>
+  );
+  return (
+    <Sheet {...sheet} scroll foot={ending} locked={busy} onEnter={enterSends && !busy && !off ? onSubmit : undefined}>
+      <LockableFields locked={busy} style={styles.fields}>
+        {children}
+      </LockableFields>
     </Sheet>
   );
 }
 
 const useStyles = createStyles(({ sizes }) => ({
-  // Room for the ring around a focused field.
-  scroller: { flexGrow: 0, flexShrink: 1, marginHorizontal: -4 },
-  fields: { gap: sizes.gap, paddingHorizontal: 4, paddingBottom: 4 },
-  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 10, marginTop: 12 },
+  fields: { gap: sizes.gap },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },
   button: { flexGrow: 1, flexBasis: 130 },
 }));

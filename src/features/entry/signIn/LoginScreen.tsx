@@ -1,8 +1,8 @@
-import { type Href, router } from 'expo-router';
 import { useState } from 'react';
 import { Linking, Pressable, Text, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { OAUTH_PROVIDERS, oauthStartUrl } from '@/api/account/account';
+import { openAddress } from '@/core/screen/addresses';
 import { KeyboardAwareScrollView } from '@/core/screen/keyboard';
 import { useSettingsStore } from '@/core/theme/settings';
 import { createStyles, useTheme } from '@/core/theme/theme';
@@ -89,7 +89,7 @@ function SignInForms() {
         ))}
       </View>
       {LINKS.map(({ title, to, quiet }) => (
-        <Pressable key={to} role="link" style={styles.link} onPress={() => router.push(to as Href)}>
+        <Pressable key={to} role="link" style={styles.link} onPress={() => openAddress(to)}>
           <Text style={[styles.linkText, quiet && styles.quiet]}>{title}</Text>
         </Pressable>
       ))}

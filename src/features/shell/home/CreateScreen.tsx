@@ -1,5 +1,5 @@
-import { type Href, router } from 'expo-router';
 import { ScrollView, Text, View } from 'react-native';
+import { openAddress } from '@/core/screen/addresses';
 import { createStyles } from '@/core/theme/theme';
 import { isReady } from '@/features/shell/catalogue';
 import { EntryCard } from '@/features/shell/EntryCard';
@@ -41,7 +41,7 @@ export function CreateScreen() {
               label={`Создать: ${title}`}
               endIcon="chevron-right"
               later={!isReady(to)}
-              onPress={() => router.push(to as Href)}
+              onPress={() => openAddress(to)}
               style={styles.tile}
             />
           ))}

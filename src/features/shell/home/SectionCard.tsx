@@ -1,4 +1,4 @@
-import { type Href, router } from 'expo-router';
+import { openAddress } from '@/core/screen/addresses';
 import type { NavRoute } from '@/features/shell/catalogue';
 import { EntryCard } from '@/features/shell/EntryCard';
 
@@ -16,7 +16,7 @@ export function SectionCard({ route, width }: SectionCardProps) {
       title={title}
       text={subtitle}
       later={!ready}
-      onPress={() => router.push(path as Href)}
+      onPress={() => openAddress(path)}
       // It starts a little narrower and grows: beside a sidebar the gaps would push the last card out of the row.
       style={{ flexGrow: 1, flexBasis: `${width - 3}%`, maxWidth: `${width}%` }}
     />

@@ -1,8 +1,8 @@
-import { type Href, router } from 'expo-router';
 import { useState } from 'react';
 import { Pressable, ScrollView, Text, View } from 'react-native';
 import { type SearchResult, searchAll } from '@/api/shell/search';
 import { EmptyState, ErrorState, Loading } from '@/core/feedback/StateViews';
+import { openAddress } from '@/core/screen/addresses';
 import { useLoad } from '@/core/screen/useLoad';
 import { useIsPhone } from '@/core/theme/layout';
 import { createStyles, useTheme } from '@/core/theme/theme';
@@ -36,7 +36,7 @@ function SearchSheet({ organizationId, onClose }: SearchSheetProps) {
 
   const open = ({ path }: SearchResult) => {
     onClose();
-    if (path) router.push(path as Href);
+    if (path) openAddress(path);
   };
 
   const state = () => {

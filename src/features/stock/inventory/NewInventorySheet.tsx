@@ -1,12 +1,11 @@
 import { useState } from 'react';
-import type { PlaceType } from '@/api/common/types';
 import { getWarehouses } from '@/api/materials/materials';
 import { createInventory } from '@/api/stock/inventory';
+import { parsePlace, placeOptions } from '@/api/stock/places';
 import { getWorkObjects } from '@/api/work/workObjects';
 import { useAction } from '@/core/screen/useAction';
 import { useForm } from '@/core/screen/useForm';
 import type { Loaded } from '@/core/screen/useLoad';
-import { splitRef } from '@/core/text/text';
 import { TextField } from '@/ui/fields/fields';
 import { LoadedSelect } from '@/ui/pickers/LoadedSelect';
 import { FormSheet } from '@/ui/sheets/FormSheet';
@@ -15,13 +14,8 @@ import { FormSheet } from '@/ui/sheets/FormSheet';
 export async function getCountedPlaces(org: string) {
   const [warehouses, objects] = await Promise.all([getWarehouses(org, false, true), getWorkObjects(org)]);
   const stores = warehouses.filter(({ is_transit }) => !is_transit);
-  return [
-    ...stores.map(({ id, title }) => ({ value: `warehouse:${id}`, label: `Склад: ${title}`, title })),
-    ...objects.map(({ id, title }) => ({ value: `object:${id}`, label: `Объект: ${title}`, title })),
-  ];
+  return placeOptions(stores, objects);
 }
-
-const isPlaceType = (type: string): type is PlaceType => type === 'warehouse' || type === 'object';
 
 /** Held by the screen, so that what is entered outlives the sheet. */
 export const useInventoryForm = () => useForm({ place: '', comment: '' });
@@ -39,8 +33,9 @@ export function NewInventorySheet({ form, places, onClose, onStarted }: NewInven
 
   const start = () => {
     const place = places.data?.find(({ value }) => value === form.values.place);
-    const [location_type, location_id] = splitRef(place?.value ?? '');
-    if (!place || !isPlaceType(location_type)) return form.check({ place: 'Выберите склад или объект' });
+    const where = parsePlace(place?.value);
+    if (!place || !where) return form.check({ place: 'Выберите склад или объект' });
+    const { type: location_type, id: location_id } = where;
     const comment = form.values.comment.trim() || null;
     return action.run({
       send: (org) => createInventory(org, { location_type, location_id, location_name: place.title, comment }),

@@ -1,6 +1,6 @@
-import { type Href, router } from 'expo-router';
 import { Text, View } from 'react-native';
 import { getWorkObjects } from '@/api/work/workObjects';
+import { openAddress } from '@/core/screen/addresses';
 import { useLoad } from '@/core/screen/useLoad';
 import { createStyles } from '@/core/theme/theme';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
@@ -20,7 +20,7 @@ export function ObjectsTab() {
         </Text>
       )}
       <Text style={styles.hint}>Полный раздел объектов (дерево, бригады, статусы) — на этапе «Места и работы».</Text>
-      <PrimaryButton title="Открыть объекты" onPress={() => router.push('/objects' as Href)} style={styles.button} />
+      <PrimaryButton title="Открыть объекты" onPress={() => openAddress('/objects')} style={styles.button} />
     </View>
   );
 }

@@ -1,18 +1,14 @@
-import { router } from 'expo-router';
-import { useState } from 'react';
-import { archiveWarehouse, getWarehouses, type Warehouse } from '@/api/materials/materials';
-import { useAction } from '@/core/screen/useAction';
+import { useDeferredValue, useState } from 'react';
+import { getWarehouses, type Warehouse } from '@/api/materials/materials';
 import { useLoad } from '@/core/screen/useLoad';
-import { matchesQuery } from '@/core/text/search';
 import { PageShell } from '@/features/shell/PageShell';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { useOpenNewParam } from '@/ui/hooks/useOpenNewParam';
 import { usePersistedState } from '@/ui/hooks/usePersistedState';
 import { FilterChips, SearchInput } from '@/ui/lists/DataList';
-import { LoadedList } from '@/ui/lists/LoadedList';
-import { RecordRow, type RecordRowProps } from '@/ui/lists/RecordRow';
-import { sortByTitle, type TitleSort, TitleSortChips } from '@/ui/lists/titleSort';
+import { type TitleSort, TitleSortChips } from '@/ui/lists/titleSort';
 import { ObjectsTab } from './ObjectsTab';
+import { WarehouseList } from './WarehouseList';
 import { WarehouseSheet } from './WarehouseSheet';
 
 const TABS = [
@@ -35,40 +31,25 @@ export function PlacesScreen() {
   const [edited, setEdited] = useState<Warehouse | 'new'>();
   const archived = shelf === 'archive';
   const warehouses = useLoad([archived], (org) => getWarehouses(org, archived), 'Не удалось загрузить данные');
-  const action = useAction();
+  const query = useDeferredValue(search);
   useOpenNewParam('place', () => setEdited('new'));
 
-  const shown = (warehouses.data ?? []).filter(({ title, address, responsible_user_name, comment }) =>
-    matchesQuery([title, address, responsible_user_name, comment], search),
+  const chips = (
+    <>
+      <TitleSortChips value={sort} onChange={setSort} padded={false} />
+      <FilterChips options={SHELVES} value={shelf} onChange={setShelf} padded={false} />
+    </>
   );
-
-  const toggleArchive = ({ id, is_archived }: Warehouse) =>
-    action.run({
-      send: (org) => archiveWarehouse(org, id, !is_archived),
-      done: is_archived ? 'Склад возвращён из архива' : 'Склад в архиве',
-      fail: 'Не удалось изменить',
-      then: warehouses.reload,
-    });
-
-  const rowOf = (warehouse: Warehouse): RecordRowProps => {
-    const { id, title, address, responsible_user_name, comment, is_archived, is_transit } = warehouse;
-    const open = () => router.push({ pathname: '/places/warehouse/[id]', params: { id } });
-    const card = { icon: 'chevron-right', label: `Открыть карточку склада ${title}`, onPress: open } as const;
-    return {
-      title,
-      texts: [address, responsible_user_name && `Ответственный: ${responsible_user_name}`, comment],
-      buttons: [
-        { icon: 'pencil-outline', label: 'Изменить', onPress: () => setEdited(warehouse) },
-        {
-          icon: is_archived ? 'archive-arrow-up-outline' : 'archive-arrow-down-outline',
-          label: is_archived ? 'Вернуть из архива' : 'В архив',
-          disabled: action.busy !== undefined,
-          onPress: () => toggleArchive(warehouse),
-        },
-        ...(is_transit ? [] : [card]),
-      ],
-    };
-  };
+  const list = (
+    <WarehouseList
+      warehouses={warehouses}
+      archived={archived}
+      query={query}
+      sort={sort}
+      chips={chips}
+      onEdit={setEdited}
+    />
+  );
 
   const chooseTab = (next: typeof tab) => {
     setTab(next);
@@ -83,17 +64,7 @@ export function PlacesScreen() {
       ) : (
         <>
           <SearchInput value={search} onChangeText={setSearch} placeholder="Поиск: название, адрес…" />
-          <TitleSortChips value={sort} onChange={setSort} />
-          <FilterChips options={SHELVES} value={shelf} onChange={setShelf} />
-          <LoadedList
-            load={warehouses}
-            data={sortByTitle(shown, ({ title }) => title, sort)}
-            keyExtractor={({ id }) => id}
-            renderItem={(warehouse) => <RecordRow {...rowOf(warehouse)} />}
-            hasFilter={Boolean(search.trim()) || archived}
-            emptyText="Складов пока нет"
-            emptyHint="Заведите склад кнопкой сверху"
-          />
+          {list}
         </>
       )}
       {edited && (

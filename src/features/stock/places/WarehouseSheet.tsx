@@ -15,9 +15,12 @@ interface WarehouseSheetProps {
   onSaved: () => Promise<void>;
 }
 
+const asItWillBe = (org: string, warehouse: Warehouse) =>
+  withWaiting(path`organizations/${org}/materials/warehouses/${warehouse.id}`, warehouse);
+
 export function WarehouseSheet({ warehouse, onClose, onSaved }: WarehouseSheetProps) {
   const org = useSessionStore((session) => session.organizationId) ?? '';
-  const current = warehouse && withWaiting(path`organizations/${org}/materials/warehouses/${warehouse.id}`, warehouse);
+  const current = warehouse && asItWillBe(org, warehouse);
   const form = useForm({
     title: current?.title ?? '',
     address: current?.address ?? '',

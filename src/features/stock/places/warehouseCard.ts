@@ -6,9 +6,9 @@ import { detailFromError } from '@/core/server/errors';
 import { path } from '@/core/server/path';
 import { dateRu, money } from '@/core/text/format';
 import { joinParts, labelOf } from '@/core/text/text';
+import { balanceValue, hasPrice, summarizeStock } from '@/features/stock/rules/stockSums';
 import type { CardRow, CardSection } from '@/ui/cards/operationCardModel';
 import type { SummaryItem } from '@/ui/lists/SummaryBar';
-import { balanceValue, hasPrice, summarizeStock } from './stockSummary';
 
 const MOST_ROWS = 30;
 

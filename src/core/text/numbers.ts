@@ -1,0 +1,8 @@
+/** Roubles as whole kopecks. */
+export const inKopecks = (roubles: number) => Math.round(roubles * 100);
+
+/** Roubles rounded to kopecks; a half goes up. */
+export const roundKopecks = (roubles: number) => inKopecks(roubles) / 100;
+
+/** A computed quantity without the dust of floating point: 0.1 + 0.2 gives 0.3. */
+export const roundQuantity = (quantity: number) => Number(quantity.toFixed(6));

@@ -1,0 +1,63 @@
+import { parseDate, parseNumber } from './parse';
+import { isoDate } from './text';
+
+/** What a typed text gave: its value, or the error that stops the save. */
+export type Reading<Value> = { value: Value; error?: undefined } | { value?: undefined; error: string };
+
+interface Rule {
+  /** A blank field is an error too; without it a blank field reads as null. */
+  required?: boolean;
+  /** Said in place of the text that names the field, whatever is wrong. */
+  error?: string;
+}
+
+interface NumberRule extends Rule {
+  positive?: boolean;
+  whole?: boolean;
+  min?: number;
+  max?: number;
+}
+
+function numberFault(value: number, { positive, whole, min = -Infinity, max = Infinity }: NumberRule) {
+  if (whole && !Number.isInteger(value)) return 'укажите целое число';
+  if (positive && value <= 0) return 'укажите число больше нуля';
+  if (value < min) return `не меньше ${min}`;
+  return value > max ? `не больше ${max}` : undefined;
+}
+
+/** Reads a typed number, such as "1 250,5". `label` is the field's name in the error. */
+export function readNumber(text: string, label: string, rule: NumberRule & { required: true }): Reading<number>;
+export function readNumber(text: string, label: string, rule?: NumberRule): Reading<number | null>;
+export function readNumber(text: string, label: string, rule: NumberRule = {}): Reading<number | null> {
+  if (!text.trim() && !rule.required) return { value: null };
+  const value = parseNumber(text);
+  if (value === undefined) return { error: rule.error || `${label}: укажите число` };
+  const fault = numberFault(value, rule);
+  return fault ? { error: rule.error || `${label}: ${fault}` } : { value };
+}
+
+/** Reads a typed DD.MM.YYYY as YYYY-MM-DD. A day that its month doesn't have is an error. */
+export function readDate(text: string, label: string, rule: Rule & { required: true }): Reading<string>;
+export function readDate(text: string, label: string, rule?: Rule): Reading<string | null>;
+export function readDate(text: string, label: string, rule: Rule = {}): Reading<string | null> {
+  if (!text.trim() && !rule.required) return { value: null };
+  const date = parseDate(text);
+  const value = isoDate(text);
+  if (!date || !value) return { error: rule.error || `${label}: укажите дату в формате ДД.ММ.ГГГГ` };
+  const exists = date.day <= new Date(date.year, date.month, 0).getDate();
+  return exists ? { value } : { error: rule.error || `${label}: такой даты нет` };
+}
+
+export type Readings<Values> = { [Name in keyof Values]: Reading<Values[Name]> };
+
+/** The values of several readings under their names; nothing when one is wrong, and `showError` gets the first error. */
+export function readAll<Values extends object>(
+  readings: Readings<Values>,
+  showError?: (text: string) => void,
+): Values | undefined;
+export function readAll(readings: Record<string, Reading<unknown>>, showError?: (text: string) => void) {
+  const error = Object.values(readings).find((reading) => reading.error)?.error;
+  if (!error) return Object.fromEntries(Object.entries(readings).map(([name, { value }]) => [name, value]));
+  showError?.(error);
+  return undefined;
+}

@@ -1,0 +1,53 @@
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { draw } from '@tests/draw';
+import { freshApp, OWNER } from '@tests/sandbox';
+import { enqueue, flushQueue, getQueue } from '@/core/queue/offlineQueue';
+import { describeWrite } from './describeWrite';
+import { OfflineBanner } from './OfflineBanner';
+
+const press = async (name: string, index = 0) => {
+  const button = (await screen.findAllByRole('button', { name, disabled: false })).at(index);
+  if (!button) throw new Error(`No button ${name}`);
+  fireEvent.press(button);
+};
+
+test('the button sends what is safe, and leaves to the user what may have arrived', async () => {
+  const server = await freshApp(OWNER);
+  for (const title of ['Кровля', 'Фасад', 'Окна']) await enqueue('post', 'directions/', { title });
+  server.fail('POST directions/', { status: 504 }, 2);
+  await flushQueue();
+  await flushQueue({ atOnce: true });
+  draw(<OfflineBanner />);
+  // The banner's own first run, which finds nothing due.
+  await waitFor(() => expect(screen.getByText('Ждут отправки: 3')).toBeTruthy());
+
+  await press('Отправить изменения сейчас');
+  expect(await screen.findAllByText(/^Внесено \d\d\.\d\d\.\d{4}/)).toHaveLength(2);
+  await press('Решить позже');
+  expect(screen.queryByText('Кровля')).toBeNull();
+  expect(screen.getByText('Ждут отправки: 2')).toBeTruthy();
+
+  await press('Отправить изменения сейчас');
+  await press('Отправить ещё раз');
+  await waitFor(() => expect(screen.queryAllByText('Кровля').length).toBe(0));
+  await press('Удалить');
+  await screen.findByText('Удалить изменение?');
+  await press('Удалить', -1);
+  await waitFor(() => expect(screen.queryAllByText('Сервер не ответил').length).toBe(0));
+  expect(getQueue()).toEqual([]);
+  expect(server.calls.slice(2).map(({ body }) => JSON.parse(body).title)).toEqual(['Окна', 'Кровля']);
+});
+
+test.each([
+  [
+    'organizations/o/finance/expenses',
+    { amount: 25_050, category: 'Такси', comment: null },
+    'Расход',
+    'Такси · 250,50 ₽',
+  ],
+  ['organizations/o/materials/movements', { quantity: 2.5 }, 'Движение материала', 'количество 2.5'],
+  ['timesheet_service/work_days/?x=1', { day: 3, month: 7, year: 2026 }, 'Отметка в табеле', '03.07.2026'],
+  ['unknown/', 'text', 'Новая запись', ''],
+])('a waiting POST to %s is named', (url, data, kind, details) =>
+  expect(describeWrite({ url, data })).toEqual({ kind, details }),
+);

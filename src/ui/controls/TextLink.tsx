@@ -1,0 +1,47 @@
+import { Pressable, type StyleProp, Text, type ViewStyle } from 'react-native';
+import { createStyles, useTheme } from '@/core/theme/theme';
+import { Icon, type IconName } from './Icon';
+
+interface TextLinkProps {
+  title: string;
+  onPress: () => unknown;
+  /** What it does, where the title alone doesn't say. */
+  label?: string;
+  icon?: IconName;
+  danger?: boolean;
+  disabled?: boolean;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** A button that is only a coloured text, large enough for a gloved finger. */
+export function TextLink({ title, onPress, label, icon, danger = false, disabled = false, style }: TextLinkProps) {
+  const styles = useStyles();
+  const { colors } = useTheme();
+  const color = danger ? colors.danger : colors.link;
+  return (
+    <Pressable
+      role="button"
+      accessibilityLabel={label ?? title}
+      disabled={disabled}
+      style={({ pressed }) => [styles.link, (pressed || disabled) && styles.faded, style]}
+      onPress={() => void onPress()}
+    >
+      {icon && <Icon name={icon} size={18} color={color} />}
+      <Text style={[styles.text, { color }]}>{title}</Text>
+    </Pressable>
+  );
+}
+
+const useStyles = createStyles(({ sizes, fonts }) => ({
+  link: {
+    minWidth: sizes.touchTarget,
+    minHeight: sizes.touchTarget,
+    maxWidth: '100%',
+    alignSelf: 'flex-start',
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
+  },
+  faded: { opacity: 0.5 },
+  text: { flexShrink: 1, fontSize: fonts.sm, fontWeight: '600' },
+}));

@@ -1,0 +1,50 @@
+import type { ComponentProps } from 'react';
+import { Text } from 'react-native';
+import { createStyles } from '@/core/theme/theme';
+import { PrimaryButton } from '@/ui/controls/PrimaryButton';
+import { LoadedList } from './LoadedList';
+import type { Paged } from './usePagedList';
+
+interface PagedListProps<Item extends { id: string | number }>
+  extends Omit<ComponentProps<typeof LoadedList<Item>>, 'load' | 'data' | 'keyExtractor' | 'onEndReached' | 'footer'> {
+  load: Paged<Item>;
+  /** The rows to show, where the device narrows or orders what is read. */
+  data?: readonly Item[];
+  /** Reads on by itself as the end comes near. */
+  loadsAtEnd?: boolean;
+  /** Under the last row that may be read. */
+  cappedText?: string;
+  moreFailedText?: string;
+}
+
+/** The list over what `usePagedList` reads, with the button for the next page under its rows. */
+export function PagedList<Item extends { id: string | number }>(props: PagedListProps<Item>) {
+  const { load, data, loadsAtEnd, cappedText, moreFailedText, ...list } = props;
+  const styles = useStyles();
+  const error = moreFailedText ?? 'Не удалось загрузить следующую страницу';
+  const more = load.hasMore && (
+    <PrimaryButton
+      title="Показать ещё"
+      variant="secondary"
+      loading={load.loadingMore}
+      loadingText="Загружаю…"
+      disabled={load.refreshing}
+      onPress={load.loadMore}
+    />
+  );
+  const note = load.capped && cappedText ? <Text style={styles.note}>{cappedText}</Text> : null;
+  return (
+    <LoadedList
+      {...list}
+      load={load.moreFailed ? { ...load, data: undefined, error } : load}
+      data={data ?? load.data ?? []}
+      keyExtractor={({ id }) => String(id)}
+      onEndReached={loadsAtEnd ? load.loadMore : undefined}
+      footer={more || note}
+    />
+  );
+}
+
+const useStyles = createStyles(({ colors, fonts }) => ({
+  note: { fontSize: fonts.sm, textAlign: 'center', color: colors.textSecondary },
+}));

@@ -1,0 +1,60 @@
+import { fireEvent, screen } from '@testing-library/react-native';
+import { draw } from '@tests/draw';
+import { freshApp, OWNER } from '@tests/sandbox';
+import { useState } from 'react';
+import { Text } from 'react-native';
+import { locationHref, parsePlace } from '@/api/stock/places';
+import { ObjectPicker } from './ObjectPicker';
+import { PlacePicker } from './PlacePicker';
+
+const press = async (name: string | RegExp) => fireEvent.press(await screen.findByRole('button', { name }));
+
+function Form({ Picker, none }: { Picker: typeof ObjectPicker | typeof PlacePicker; none?: string }) {
+  const [value, setValue] = useState('');
+  const [title, setTitle] = useState('');
+  return (
+    <>
+      <Picker label="Куда" none={none} value={value} onChange={setValue} onTitle={setTitle} />
+      <Text>{`выбрано ${value}|${title}`}</Text>
+    </>
+  );
+}
+
+test('a place created from the search text is chosen, also when the list can not be read again', async () => {
+  const server = await freshApp(OWNER);
+  draw(<Form Picker={PlacePicker} />);
+  await press('Куда: Склад или объект');
+  fireEvent.changeText(screen.getByLabelText('Поиск…'), 'Ангар: север');
+  await press('Создать склад или объект');
+  server.fail('GET work_objects/', { status: 500, body: { detail: 'Сбой' } });
+  await press('Создать');
+  await screen.findByText('Сбой');
+  expect(screen.getByRole('button', { name: 'Куда: Склад: Ангар: север' })).toBeTruthy();
+  expect(screen.getByText(/^выбрано warehouse:.+\|Ангар: север$/)).toBeTruthy();
+});
+
+test('a created object is offered once, and the choice can be taken back', async () => {
+  await freshApp(OWNER);
+  draw(<Form Picker={ObjectPicker} none="Без объекта" />);
+  await press('Куда: Без объекта');
+  fireEvent.changeText(screen.getByLabelText('Поиск…'), 'Мост');
+  await press('Создать объект');
+  await press('Создать');
+  await press('Куда: Мост');
+  // Once in the field and once in its list.
+  expect(screen.getAllByText('Мост')).toHaveLength(2);
+  await press('Без объекта');
+  expect(screen.getByText('выбрано |')).toBeTruthy();
+});
+
+test('only a warehouse or an object with an id is a place and has a card', () => {
+  expect(['object:a:1', 'object:', 'objects', 'worker:1', ''].map(parsePlace)).toEqual([
+    { type: 'object', id: 'a:1' },
+    ...[null, null, null, null],
+  ]);
+  expect([locationHref('warehouse', 'a/b'), locationHref('object', '7')]).toEqual([
+    '/places/warehouse/a%2Fb',
+    '/objects/7',
+  ]);
+  expect([locationHref('worker', '7'), locationHref('object', null)]).toEqual([undefined, undefined]);
+});

@@ -1,0 +1,90 @@
+import { type ComponentProps, useState } from 'react';
+import { type Loaded, useLoad } from '@/core/screen/useLoad';
+import { useSessionStore } from '@/core/session/sessionStore';
+import type { SelectOption } from '@/ui/fields/options';
+import type { SearchableSelectField } from '@/ui/fields/SearchableSelectField';
+import { useQuickCreate } from './creatableOptions';
+import { LoadedSelect } from './LoadedSelect';
+import type { QuickCreateStart } from './QuickCreateSheet';
+import type { QuickCreatedEntity, QuickCreateKind } from './quickCreateKinds';
+
+/** An option that knows its record's bare title, where the label says more. */
+type TitledOption = SelectOption & { title?: string };
+
+export const titleOption = ({ id, title }: { id: string; title: string }): SelectOption => ({
+  value: id,
+  label: title,
+});
+
+export interface RecordFieldProps extends Omit<ComponentProps<typeof SearchableSelectField>, 'options' | 'onCreate'> {
+  /** The label of a first option that stands for no record; its value is the empty text. */
+  none?: string;
+  /** Told the title with each choice, for requests that carry it beside the id. */
+  onTitle?: (title: string) => void;
+  /** Gets a record that was created here, after it was chosen. */
+  onCreated?: (entity: QuickCreatedEntity) => void;
+}
+
+interface CreatableProps<Row> extends RecordFieldProps {
+  /** Null leaves the record out. */
+  toOption: (row: Row) => TitledOption | null;
+  /** What the row `createLabel` creates; without it nothing can be created. */
+  kind?: QuickCreateKind;
+  /** What the form of a new record starts from, besides the search text. */
+  start?: Omit<QuickCreateStart, 'initialTitle'>;
+  toCreatedOption?: (entity: QuickCreatedEntity) => TitledOption;
+}
+
+export type LoadedRows<Row> = Pick<Loaded<Row[]>, 'data' | 'error' | 'loading' | 'reload'>;
+
+/** Picks one of a list that the screen holds, or creates the missing record, chooses it and reads the list again. */
+export function CreatableSelect<Row>(props: CreatableProps<Row> & { list: LoadedRows<Row> }) {
+  const { list, toOption, kind, start, toCreatedOption = titleOption, none, onTitle, onCreated, ...field } = props;
+  const organizationId = useSessionStore((session) => session.organizationId);
+  const [sheet, openSheet] = useQuickCreate(organizationId ?? '');
+  // Kept beside the list, so that the choice shows before the list is read again, and also when that fails.
+  const [created, setCreated] = useState<TitledOption[]>([]);
+
+  const loaded = (list.data ?? []).map(toOption).filter((option) => option !== null);
+  const options = [...(none ? [{ value: '', label: none, title: '' }] : []), ...loaded, ...created];
+
+  const choose = (option?: TitledOption) => {
+    if (!option) return;
+    field.onChange(option.value);
+    onTitle?.(option.title ?? option.label);
+  };
+  const take = (entity: QuickCreatedEntity) => {
+    const option = toCreatedOption(entity);
+    setCreated((before) => [...before, option]);
+    choose(option);
+    onCreated?.(entity);
+    void list.reload();
+  };
+
+  return (
+    <>
+      <LoadedSelect
+        {...field}
+        list={{ ...list, data: list.data || created.length ? options : undefined }}
+        toOption={(option) => option}
+        onChange={(value) => choose(options.find((option) => option.value === value))}
+        onCreate={kind && ((text) => openSheet(kind, take, text, start))}
+      />
+      {sheet}
+    </>
+  );
+}
+
+interface RecordSelectProps<Row> extends CreatableProps<Row> {
+  read: (org: string) => Promise<Row[]>;
+  /** What `read` depends on, as for `useLoad`. */
+  of?: readonly unknown[];
+  /** Shown when the list can't be read and the server gives no text of its own. */
+  fail: string;
+}
+
+/** A `CreatableSelect` that reads its list itself. */
+export function RecordSelect<Row>({ read, of, fail, ...select }: RecordSelectProps<Row>) {
+  const list = useLoad(of ?? [], read, fail);
+  return <CreatableSelect {...select} list={list} />;
+}

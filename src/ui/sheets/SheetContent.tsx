@@ -1,0 +1,42 @@
+import type { PropsWithChildren } from 'react';
+import { ScrollView } from 'react-native';
+import { ErrorState, Loading } from '@/core/feedback/StateViews';
+import type { Loaded } from '@/core/screen/useLoad';
+import { createStyles } from '@/core/theme/theme';
+import { RetryLine } from '@/ui/controls/RetryLine';
+
+export type SheetLoad = Pick<Loaded<unknown>, 'data' | 'loading' | 'error' | 'reload'>;
+
+export interface SheetContentProps extends PropsWithChildren {
+  /** The content scrolls between the title and the foot, with a gap between its parts. */
+  scroll?: boolean;
+  /** What the content shows. Until it is read, the waiting or the error with its retry stands in the content's place. */
+  load?: SheetLoad;
+}
+
+/** Whether the reading has given nothing to show so far. */
+export const isUnread = (load?: SheetLoad) =>
+  load !== undefined && load.data === undefined && (load.loading || Boolean(load.error));
+
+export function SheetContent({ scroll = false, load, children }: SheetContentProps) {
+  const styles = useStyles();
+  if (isUnread(load)) return load?.error ? <ErrorState text={load.error} onRetry={load.reload} /> : <Loading />;
+  return (
+    <>
+      {load && <RetryLine text={load.error} onRetry={load.reload} padded={false} />}
+      {scroll ? (
+        <ScrollView style={styles.scroller} contentContainerStyle={styles.content} keyboardShouldPersistTaps="handled">
+          {children}
+        </ScrollView>
+      ) : (
+        children
+      )}
+    </>
+  );
+}
+
+const useStyles = createStyles(({ sizes }) => ({
+  // Room for the ring around a focused field.
+  scroller: { flexGrow: 0, flexShrink: 1, marginHorizontal: -4 },
+  content: { gap: sizes.gap, paddingHorizontal: 4, paddingBottom: 4 },
+}));

@@ -1,0 +1,38 @@
+import { fireEvent, screen } from '@testing-library/react-native';
+import { draw } from '@tests/draw';
+import { Text } from 'react-native';
+import { FormSheet } from './FormSheet';
+import { ReasonSheet } from './ReasonSheet';
+
+const sheet = { title: 'Форма', submit: 'Отправить', busy: false, onClose: () => {} };
+const send = () => fireEvent.press(screen.getByText('Отправить'));
+
+test.each([
+  ['is being read', { data: undefined, loading: true, error: undefined }, false],
+  ['could not be read', { data: undefined, loading: false, error: 'Сбой' }, false],
+  ['could not be read anew', { data: {}, loading: false, error: 'Сбой' }, true],
+])('a form over a record that %s', (_, state, usable) => {
+  const [onSubmit, reload] = [jest.fn(), jest.fn()];
+  draw(
+    <FormSheet {...sheet} onSubmit={onSubmit} load={{ ...state, reload }}>
+      <Text>Поля</Text>
+    </FormSheet>,
+  );
+  send();
+  expect([screen.queryByText('Поля') !== null, onSubmit.mock.calls.length > 0]).toEqual([usable, usable]);
+  if (state.error) fireEvent.press(screen.getByText('Повторить'));
+  expect(reload).toHaveBeenCalledTimes(state.error ? 1 : 0);
+});
+
+test.each([
+  [undefined, ' да ', [], 'Укажите причину — минимум 3 символа'],
+  [5, 'брак', [], 'Укажите причину — минимум 5 символов'],
+  [1, ' я ', [['я']], undefined],
+  [0, '', [['']], undefined],
+])('a reason of at least %s characters: "%s"', (shortest, typed, sent, error) => {
+  const onSubmit = jest.fn();
+  draw(<ReasonSheet {...sheet} onSubmit={onSubmit} shortest={shortest} placeholder="например" />);
+  fireEvent.changeText(screen.getByPlaceholderText('например'), typed);
+  send();
+  expect([onSubmit.mock.calls, screen.queryByText(/Укажите/)?.props.children]).toEqual([sent, error]);
+});

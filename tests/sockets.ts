@@ -1,0 +1,72 @@
+import type { Hono } from 'hono';
+import { defineWebSocketHelper, WSContext, type WSEvents } from 'hono/ws';
+
+// The sandbox's websockets in the test's own process. `startSandbox` joins the two ends.
+
+let server: Hono | undefined;
+
+/** Every socket that the app has made since the sandbox was started, the newest last. */
+export const sockets: TestSocket[] = [];
+
+export function serveSockets(api: Hono) {
+  server = api;
+  sockets.length = 0;
+  Object.assign(globalThis, { WebSocket: TestSocket });
+}
+
+export const upgrade = defineWebSocketHelper((c, events) => {
+  c.env.accept(events);
+  return c.body(null);
+});
+
+export class TestSocket {
+  static OPEN = 1;
+  readyState = 0;
+  url: string;
+  /** The frames that the app has sent. */
+  sent: unknown[] = [];
+  onopen?: () => void;
+  onmessage?: (event: { data: unknown }) => void;
+  onclose?: () => void;
+
+  private events?: WSEvents;
+  private farEnd = new WSContext({
+    readyState: 1,
+    send: (data) => void Promise.resolve().then(() => this.receive(data)),
+    close: () => this.close(),
+  });
+
+  constructor(url: string) {
+    this.url = url;
+    sockets.push(this);
+    void this.connect();
+  }
+
+  private async connect() {
+    let accepted: WSEvents | undefined;
+    await server?.request(this.url.replace(/^ws/, 'http'), {}, { accept: (events: WSEvents) => (accepted = events) });
+    if (!accepted || this.readyState !== 0) return this.close();
+    this.events = accepted;
+    this.readyState = TestSocket.OPEN;
+    accepted.onOpen?.(new Event('open'), this.farEnd);
+    this.onopen?.();
+  }
+
+  /** Hands the app a text as if the server had sent it. */
+  receive(data: unknown) {
+    if (this.readyState === TestSocket.OPEN) this.onmessage?.({ data });
+  }
+
+  send(data: string) {
+    this.sent.push(JSON.parse(data));
+    this.events?.onMessage?.({ data } as MessageEvent, this.farEnd);
+  }
+
+  /** Called by a test, it is a connection that breaks. */
+  close() {
+    if (this.readyState === 3) return;
+    this.readyState = 3;
+    this.events?.onClose?.({} as CloseEvent, this.farEnd);
+    void Promise.resolve().then(() => this.onclose?.());
+  }
+}
