@@ -121,7 +121,11 @@ export const createSaleDocument = (org: Id, body: SaleDocumentPayload) =>
 
 export const markSalePaid = (org: Id, id: Id, payment_method: PaymentMethod = 'cash') =>
   api
-    .post<SaleDocument>(path`organizations/${org}/materials/sale-documents/${id}/mark-paid`, { payment_method })
+    .post<SaleDocument>(
+      path`organizations/${org}/materials/sale-documents/${id}/mark-paid`,
+      { payment_method },
+      { queue: false },
+    )
     .then(asRecord);
 
 /** Repeats the postings that did not finish. */
