@@ -24,7 +24,8 @@ export interface SignUpForm {
 export const oauthStartUrl = (provider: string, platform: string) =>
   `${SERVER_URL.replace(/\/$/, '')}/oauth/${provider}/start?platform=${platform}`;
 
-export const oauthExchange = (code: string) => api.post<TokenReply>('oauth/exchange', { code }).then(asRecord);
+export const oauthExchange = (code: string) =>
+  api.post<TokenReply>('oauth/exchange', { code }, { harmless: true }).then(asRecord);
 
 export const signUp = (form: SignUpForm) =>
   api.post('users/signup', { ...form, is_client: true, is_verified: false }).then(asNothing);

@@ -10,6 +10,6 @@ interface DownloadOptions {
 
 /** Reads a file that the server makes at that moment. */
 export const download = (url: string, { body, params, timeout }: DownloadOptions = {}) => {
-  const options = { params, timeout, responseType: 'blob' } as const;
+  const options = { params, timeout, harmless: true, responseType: 'blob' } as const;
   return (body ? api.post<Blob>(url, body, options) : api.get<Blob>(url, options)).then(asRecord);
 };

@@ -36,6 +36,7 @@ import { buildHireAct, confirmHireAct, getHireActs, getHireReport, postHireActTo
 import {
   activateRentalContract,
   buildRentalAct,
+  cancelRentalAct,
   confirmRentalAct,
   createRentalAct,
   getRentalAct,
@@ -43,7 +44,13 @@ import {
   getRentalReceivables,
   postRentalActToFinance,
 } from './rentals';
-import { confirmWorkReport, createWorkReport, downloadWorkReportPdf, getWorkReports } from './workReports';
+import {
+  cancelWorkReport,
+  confirmWorkReport,
+  createWorkReport,
+  downloadWorkReportPdf,
+  getWorkReports,
+} from './workReports';
 
 const EQUIPMENT = 'organizations/o/equipment';
 
@@ -228,6 +235,18 @@ test.each<[string, () => Promise<unknown>]>([
   ],
   ['an act that must be built next', () => createRentalAct('o', { contract_id: 'c', period_from: '', period_to: '' })],
   ["this month's depreciation", () => runDepreciation('o')],
+  ['confirming a work report', () => confirmWorkReport('o', '1')],
+  ['cancelling a work report', () => cancelWorkReport('o', '1', 'Ошибка')],
+  ['closing a maintenance order', () => closeMaintenanceOrder('o', '1')],
+  ['activating a contract', () => activateRentalContract('o', '1')],
+  ['building a rental act', () => buildRentalAct('o', '1')],
+  ['confirming a rental act', () => confirmRentalAct('o', '1')],
+  ['cancelling a rental act', () => cancelRentalAct('o', '1', 'Ошибка')],
+  ['posting a rental act', () => postRentalActToFinance('o', '1')],
+  ['building a hire act', () => buildHireAct('o', { contract_id: 'c', period_from: '', period_to: '' })],
+  ['confirming a hire act', () => confirmHireAct('o', '1')],
+  ['posting a hire act', () => postHireActToFinance('o', '1')],
+  ['posting a refill', () => postFuelRefillToFinance('o', '1')],
 ])('%s never waits for a connection', async (_, send) => {
   const server = await freshApp(OWNER);
   server.fail('POST', { drop: true });

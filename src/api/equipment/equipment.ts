@@ -169,7 +169,9 @@ export const postMeterReading = (org: Id, body: MeterReadingBody) =>
   api.post(path`organizations/${org}/equipment/meter-readings`, body).then(asNothing);
 
 export const cancelMeterReading = (org: Id, id: Id, reason: string) =>
-  api.post(path`organizations/${org}/equipment/meter-readings/${id}/cancel`, { reason }).then(asNothing);
+  api
+    .post(path`organizations/${org}/equipment/meter-readings/${id}/cancel`, { reason }, { queue: false })
+    .then(asNothing);
 
 export const getLatestReadings = (org: Id, equipment_id: Id) =>
   api

@@ -102,7 +102,9 @@ export const createFuelRefill = (org: Id, body: FuelRefillBody) =>
   api.post<FuelRefill>(path`organizations/${org}/equipment/fuel-refills`, body).then(asRecord);
 
 export const postFuelRefillToFinance = (org: Id, id: Id, body: Partial<RefillPosting> = {}) =>
-  api.post<FuelRefill>(path`organizations/${org}/equipment/fuel-refills/${id}/post-to-finance`, body).then(asRecord);
+  api
+    .post<FuelRefill>(path`organizations/${org}/equipment/fuel-refills/${id}/post-to-finance`, body, { queue: false })
+    .then(asRecord);
 
 /** Pays a driver back. It never waits for a connection: by then somebody may have paid already. */
 export const withdrawFundsToUser = (org: Id, body: WithdrawalBody) =>

@@ -82,7 +82,7 @@ export const createMaintenanceOrder = (org: Id, body: MaintenanceOrderPayload) =
   api.post(path`organizations/${org}/equipment/maintenance-orders`, body).then(asNothing);
 
 export const closeMaintenanceOrder = (org: Id, id: Id, body: object = {}) =>
-  api.post(path`organizations/${org}/equipment/maintenance-orders/${id}/close`, body).then(asNothing);
+  api.post(path`organizations/${org}/equipment/maintenance-orders/${id}/close`, body, { queue: false }).then(asNothing);
 
 export const getCostSummary = (org: Id, params: EquipmentQuery = {}) =>
   api.get(path`organizations/${org}/equipment/cost-summary`, { params }).then(asList<CostSummaryRow>);

@@ -86,13 +86,13 @@ export const getHireActs = (org: Id, params: EquipmentQuery = {}) =>
 
 /** Makes an act from the accepted work of the period. */
 export const buildHireAct = (org: Id, body: ActBody) =>
-  api.post(path`organizations/${org}/equipment/hire-acts`, body).then(asNothing);
+  api.post(path`organizations/${org}/equipment/hire-acts`, body, { queue: false }).then(asNothing);
 
 export const confirmHireAct = (org: Id, id: Id) =>
-  api.post(path`organizations/${org}/equipment/hire-acts/${id}/confirm`, {}).then(asNothing);
+  api.post(path`organizations/${org}/equipment/hire-acts/${id}/confirm`, {}, { queue: false }).then(asNothing);
 
 export const postHireActToFinance = (org: Id, id: Id) =>
-  api.post(path`organizations/${org}/equipment/hire-acts/${id}/post-to-finance`, {}).then(asNothing);
+  api.post(path`organizations/${org}/equipment/hire-acts/${id}/post-to-finance`, {}, { queue: false }).then(asNothing);
 
 export const downloadHireActPdf = (org: Id, id: Id) =>
   download(path`organizations/${org}/equipment/hire-acts/${id}/pdf`);
@@ -104,7 +104,7 @@ export const createHireWorkLog = (org: Id, body: HireWorkLogBody) =>
   api.post(path`organizations/${org}/equipment/hire-work-logs`, body).then(asNothing);
 
 export const acceptHireWorkLog = (org: Id, id: Id) =>
-  api.post(path`organizations/${org}/equipment/hire-work-logs/${id}/accept`, {}).then(asNothing);
+  api.post(path`organizations/${org}/equipment/hire-work-logs/${id}/accept`, {}, { queue: false }).then(asNothing);
 
 export const getHireReport = (org: Id, params: PeriodQuery = {}) =>
   api

@@ -127,13 +127,15 @@ export const getRentalContract = (org: Id, id: Id) =>
   api.get<RentalContract>(path`organizations/${org}/equipment/rental-contracts/${id}`).then(asRecord);
 
 export const activateRentalContract = (org: Id, id: Id) =>
-  api.post(path`organizations/${org}/equipment/rental-contracts/${id}/activate`, {}).then(asNothing);
+  api.post(path`organizations/${org}/equipment/rental-contracts/${id}/activate`, {}, { queue: false }).then(asNothing);
 
 export const closeRentalContract = (org: Id, id: Id) =>
-  api.post(path`organizations/${org}/equipment/rental-contracts/${id}/close`, {}).then(asNothing);
+  api.post(path`organizations/${org}/equipment/rental-contracts/${id}/close`, {}, { queue: false }).then(asNothing);
 
 export const cancelRentalContract = (org: Id, id: Id, reason: string) =>
-  api.post(path`organizations/${org}/equipment/rental-contracts/${id}/cancel`, { reason }).then(asNothing);
+  api
+    .post(path`organizations/${org}/equipment/rental-contracts/${id}/cancel`, { reason }, { queue: false })
+    .then(asNothing);
 
 export const downloadRentalContractPdf = (org: Id, id: Id) =>
   download(path`organizations/${org}/equipment/rental-contracts/${id}/pdf`);
@@ -148,20 +150,26 @@ export const createRentalAct = (org: Id, body: ActBody) =>
 /** Makes the act's lines from the confirmed work reports of its period, and tells how many. */
 export const buildRentalAct = (org: Id, id: Id) =>
   api
-    .post<{ act?: RentalAct; created: number }>(path`organizations/${org}/equipment/rental-acts/${id}/build`, {})
+    .post<{ act?: RentalAct; created: number }>(
+      path`organizations/${org}/equipment/rental-acts/${id}/build`,
+      {},
+      { queue: false },
+    )
     .then(asRecord);
 
 export const getRentalAct = (org: Id, id: Id) =>
   api.get<RentalAct>(path`organizations/${org}/equipment/rental-acts/${id}`).then(asRecord);
 
 export const confirmRentalAct = (org: Id, id: Id) =>
-  api.post(path`organizations/${org}/equipment/rental-acts/${id}/confirm`, {}).then(asNothing);
+  api.post(path`organizations/${org}/equipment/rental-acts/${id}/confirm`, {}, { queue: false }).then(asNothing);
 
 export const postRentalActToFinance = (org: Id, id: Id) =>
-  api.post(path`organizations/${org}/equipment/rental-acts/${id}/post-to-finance`, {}).then(asNothing);
+  api
+    .post(path`organizations/${org}/equipment/rental-acts/${id}/post-to-finance`, {}, { queue: false })
+    .then(asNothing);
 
 export const cancelRentalAct = (org: Id, id: Id, reason: string) =>
-  api.post(path`organizations/${org}/equipment/rental-acts/${id}/cancel`, { reason }).then(asNothing);
+  api.post(path`organizations/${org}/equipment/rental-acts/${id}/cancel`, { reason }, { queue: false }).then(asNothing);
 
 export const downloadRentalActPdf = (org: Id, id: Id) =>
   download(path`organizations/${org}/equipment/rental-acts/${id}/pdf`);

@@ -59,10 +59,14 @@ export const createWorkReport = (org: Id, body: WorkReportPayload) =>
   api.post<WorkReport>(path`organizations/${org}/equipment/work-reports`, body).then(asCreated);
 
 export const confirmWorkReport = (org: Id, id: Id) =>
-  api.post<WorkReport>(path`organizations/${org}/equipment/work-reports/${id}/confirm`, {}).then(asCreated);
+  api
+    .post<WorkReport>(path`organizations/${org}/equipment/work-reports/${id}/confirm`, {}, { queue: false })
+    .then(asCreated);
 
 export const cancelWorkReport = (org: Id, id: Id, reason: string) =>
-  api.post(path`organizations/${org}/equipment/work-reports/${id}/cancel`, { reason }).then(asNothing);
+  api
+    .post(path`organizations/${org}/equipment/work-reports/${id}/cancel`, { reason }, { queue: false })
+    .then(asNothing);
 
 export const downloadWorkReportPdf = (org: Id, id: Id) =>
   download(path`organizations/${org}/equipment/work-reports/${id}/pdf`);

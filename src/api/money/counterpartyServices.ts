@@ -85,7 +85,11 @@ export const retryCounterpartyServiceTryton = (org: Id, id: Id) =>
 
 export const cancelCounterpartyService = (org: Id, id: Id, comment: string) =>
   api
-    .post<CounterpartyService>(path`organizations/${org}/counterparty-services/${id}/cancel`, { comment })
+    .post<CounterpartyService>(
+      path`organizations/${org}/counterparty-services/${id}/cancel`,
+      { comment },
+      { queue: false },
+    )
     .then(asRecord);
 
 export const markCounterpartyServicePaid = (org: Id, id: Id) =>
@@ -102,7 +106,11 @@ export const retryCounterpartyOffsetTryton = (org: Id, id: Id) =>
 
 export const cancelCounterpartyOffset = (org: Id, id: Id, comment: string) =>
   api
-    .post<CounterpartyOffset>(path`organizations/${org}/counterparty-offsets/${id}/cancel`, { comment })
+    .post<CounterpartyOffset>(
+      path`organizations/${org}/counterparty-offsets/${id}/cancel`,
+      { comment },
+      { queue: false },
+    )
     .then(asRecord);
 
 /** The printed act of an offset, shared or saved. */

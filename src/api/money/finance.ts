@@ -149,7 +149,9 @@ export const createExpense = (org: Id, body: ExpenseBody) =>
   api.post<FinanceOperation>(path`organizations/${org}/finance/expenses`, body).then(asRecord);
 
 export const respondExpense = (org: Id, id: Id, response: 'accept' | 'reject', comment: string | null = null) =>
-  api.post(path`organizations/${org}/finance/expenses/${id}/respond`, { response, comment }).then(asNothing);
+  api
+    .post(path`organizations/${org}/finance/expenses/${id}/respond`, { response, comment }, { queue: false })
+    .then(asNothing);
 
 export const createAllocation = (org: Id, body: AllocationBody) =>
   api.post(path`organizations/${org}/finance/allocations`, body).then(asNothing);
@@ -162,13 +164,13 @@ export const createOrgTransfer = (org: Id, body: OrgTransfer) =>
   api.post<FinanceOperation>(path`organizations/${org}/finance/transfers`, body, { queue: false }).then(asRecord);
 
 export const cancelOrgTransfer = (org: Id, id: Id, comment: string) =>
-  api.post(path`organizations/${org}/finance/transfers/${id}/cancel`, { comment }).then(asNothing);
+  api.post(path`organizations/${org}/finance/transfers/${id}/cancel`, { comment }, { queue: false }).then(asNothing);
 
 export const reverseOrgTransfer = (org: Id, id: Id, comment: string) =>
-  api.post(path`organizations/${org}/finance/transfers/${id}/reverse`, { comment }).then(asNothing);
+  api.post(path`organizations/${org}/finance/transfers/${id}/reverse`, { comment }, { queue: false }).then(asNothing);
 
 export const reverseOperation = (org: Id, id: Id, comment: string) =>
-  api.post(path`organizations/${org}/finance/operations/${id}/reverse`, { comment }).then(asNothing);
+  api.post(path`organizations/${org}/finance/operations/${id}/reverse`, { comment }, { queue: false }).then(asNothing);
 
 export const commentOperation = (org: Id, id: Id, comment: string) =>
   api.post(path`organizations/${org}/finance/operations/${id}/comment`, { comment }).then(asNothing);

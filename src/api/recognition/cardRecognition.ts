@@ -33,6 +33,7 @@ export async function recognizeCard(
   const form = await makeFileForm(file);
   const { data } = await api.post<{ job_id?: Id } | null>(`${cards}/${path`${kind}`}/submit`, form, {
     timeout: 60_000,
+    harmless: true,
   });
   if (!data?.job_id) return failed('Сервер не принял файл на распознавание.');
   const url = `${cards}/status/${path`${data.job_id}`}`;

@@ -83,7 +83,7 @@ export async function recognizeFile<T>(
   minutes: number,
   signal?: AbortSignal,
 ): Promise<Recognition<T>> {
-  const { data } = await upload<{ job_id?: Id } | null>(`${base}/recognize-file/submit`, file);
+  const { data } = await upload<{ job_id?: Id } | null>(`${base}/recognize-file/submit`, file, { harmless: true });
   if (!data?.job_id) throw new Error('Сервер не вернул идентификатор задачи распознавания');
   const job = `${base}/recognize-file/status/${path`${data.job_id}`}`;
   const deadline = Date.now() + minutes * 60_000;

@@ -169,7 +169,11 @@ export const postMovement = (org: Id, body: MaterialMovementPayload) =>
 /** Posts the opposite movement. A `finance_warning` tells that the money of it did not follow. */
 export const reverseMovement = (org: Id, id: Id, reason: string) =>
   api
-    .post<{ finance_warning?: string | null }>(path`organizations/${org}/materials/movements/${id}/reverse`, { reason })
+    .post<{ finance_warning?: string | null }>(
+      path`organizations/${org}/materials/movements/${id}/reverse`,
+      { reason },
+      { queue: false },
+    )
     .then(asRecord);
 
 export const postSale = (org: Id, body: object) =>

@@ -72,7 +72,9 @@ export const getToolIssues = (org: Id, params: { tool_id?: Id } = {}) =>
   api.get(path`organizations/${org}/tools/issues`, { params }).then(asList<ToolIssue>);
 
 export const respondToolIssue = (org: Id, id: Id, response: 'accept' | 'decline', comment: string | null = null) =>
-  api.post(path`organizations/${org}/tools/issues/${id}/respond`, { response, comment }).then(asNothing);
+  api
+    .post(path`organizations/${org}/tools/issues/${id}/respond`, { response, comment }, { queue: false })
+    .then(asNothing);
 
 export const returnToolIssue = (
   org: Id,
@@ -93,7 +95,7 @@ export const getToolIssueHistory = (org: Id, id: Id) =>
 // The page behind the link of an SMS, open without sign-in.
 
 export const getPublicToolIssue = (token: string) =>
-  api.get<PublicToolIssue>(path`public/tools/my/${token}`).then(asRecord);
+  api.get<PublicToolIssue>(path`public/tools/my/${token}`, { token: null }).then(asRecord);
 
 interface PublicAnswer {
   token: string;
@@ -102,4 +104,6 @@ interface PublicAnswer {
 }
 
 export const confirmPublicToolIssue = (id: Id, { token, response, comment = null }: PublicAnswer) =>
-  api.post<PublicToolIssue>(path`public/tools/issues/${id}/confirm`, { token, response, comment }).then(asRecord);
+  api
+    .post<PublicToolIssue>(path`public/tools/issues/${id}/confirm`, { token, response, comment }, { token: null })
+    .then(asRecord);

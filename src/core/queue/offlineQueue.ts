@@ -1,6 +1,6 @@
-import { getNetworkStateAsync } from 'expo-network';
+import { NotKeptError } from '@/core/server/errors';
 import { refreshTokens } from '@/core/server/renewal';
-import { exchange, isRefusal, replyStatus, wasSent } from '@/core/server/transport';
+import { exchange, gotNoReply, isOffline, isRefusal, mayHaveArrived, replyStatus } from '@/core/server/transport';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { unlessRunning } from '@/core/session/tabStorage';
 import { getTokens } from '@/core/session/tokens';
@@ -9,11 +9,22 @@ import { editQueue, getPendingCount, getQueue, type QueuedRequest, readQueue } f
 /*
  * Writes that got no connection wait on the device and are sent later, oldest first, one at a time:
  * - each belongs to the user who made it;
- * - writes to one path, and archiving and unarchiving one record, keep their order over the first failed tries;
+ * - a write counts as kept only once the device has stored it;
+ * - PUT, PATCH and DELETE of one record, its archiving and unarchiving among them, always keep their order;
+ * - POSTs to one path keep their order over the first failed tries;
+ * - a run ends at the first write that gets no reply;
+ * - a POST that may have arrived is never repeated by itself: it stays until its user sends it again or deletes it;
  * - what the server refuses for good is dropped, everything else waits for its next try.
  */
 
-export { getPendingCount, getQueue, onQueueChange, readQueue } from './waitingWrites';
+export {
+  getPendingCount,
+  getQueue,
+  getUnanswered,
+  onQueueChange,
+  type QueuedRequest,
+  readQueue,
+} from './waitingWrites';
 
 export interface FlushResult {
   sent: number;
@@ -24,14 +35,17 @@ export interface FlushResult {
 const REPLAY_TIMEOUT_MS = 20_000;
 export const RETRY_DELAYS_MS = [30_000, 120_000, 600_000, 1_800_000];
 
-/** What became of one write: the last two leave the queue without being known as done. */
-type Outcome = 'sent' | 'later' | 'refused' | 'unanswered';
+/** How many writes a run delivered, how many the server refused, and how many it left for the user to decide. */
+type Delivery = Record<'sent' | 'refused' | 'unanswered', number>;
 
-type DeliveryListener = (count: Record<Exclude<Outcome, 'later'>, number>) => void;
+/** What became of one write; after the last two it is tried again. */
+type Outcome = keyof Delivery | 'failed' | 'noReply';
+
+type DeliveryListener = (count: Delivery) => void;
 
 const deliveryListeners = new Set<DeliveryListener>();
 
-/** Tells how many waiting writes have left the queue, and how; gives the way to stop it. */
+/** Tells what became of the waiting writes that went out; gives the way to stop it. */
 export function onDelivery(listener: DeliveryListener) {
   deliveryListeners.add(listener);
   return () => {
@@ -68,20 +82,26 @@ export const isAuthPath = (url = '') =>
 export const isRepeatable = (method: string, data: unknown) =>
   method !== 'post' || (typeof data === 'object' && data !== null && Boolean(Reflect.get(data, 'idempotency_key')));
 
-/** Keeps a write of the signed-in user. */
+/** Keeps a write of the signed-in user; fails with a `NotKeptError` when it isn't kept. */
 export async function enqueue(method: string, url: string, data?: unknown) {
   const user = currentUser();
   if (user === undefined) return;
   const write = { method, url, data: normalise(data) };
-  await editQueue((all) => {
+  const add = (all: QueuedRequest[]) => {
     const waiting = all.filter((record) => record.user === user);
-    // Repeating a POST makes a second record; any other write repeats only what was asked for last.
-    const rivals = method === 'post' ? waiting : waiting.slice(-1);
-    if (rivals.some((record) => isSameWrite(record, write))) return all;
+    // An equal POST may be meant as a second record, so the user must hear that there won't be one.
+    if (method === 'post' && waiting.some((record) => isSameWrite(record, write))) {
+      throw new NotKeptError('Такое же изменение уже ждёт отправки — второе не сохранено');
+    }
+    if (waiting.slice(-1).some((record) => isSameWrite(record, write))) return all;
     const now = Date.now();
     const id = `${now}-${Math.random().toString(36).slice(2, 8)}`;
-    return [...all, { ...write, id, ts: now, user, attempts: 0, nextAttemptAt: now }];
-  });
+    // With `isSent` there from the start, even a full storage has room to set it.
+    return [...all, { ...write, id, ts: now, user, attempts: 0, nextAttemptAt: now, isSent: false }];
+  };
+  if (!(await editQueue(add, { onlyStored: true }))) {
+    throw new NotKeptError('Изменение не отправлено и не сохранено: на устройстве нет места');
+  }
 }
 
 /**
@@ -114,15 +134,14 @@ export const removeFromQueue = (id: string) => editQueue((all) => all.filter((re
 /** Drops what the given user still has waiting, by default the signed-in one. */
 export const clearQueue = (user = currentUser()) => editQueue((all) => all.filter((record) => record.user !== user));
 
-const change = (id: string, fields: Partial<QueuedRequest>) =>
-  editQueue((all) => all.map((record) => (record.id === id ? { ...record, ...fields } : record)));
+const withFields = (id: string, fields: Partial<QueuedRequest>) => (all: QueuedRequest[]) =>
+  all.map((record) => (record.id === id ? { ...record, ...fields } : record));
 
-async function send({ id, method, url, data }: QueuedRequest): Promise<{ access?: string; failure?: unknown }> {
+async function send({ method, url, data }: QueuedRequest): Promise<{ access?: string; failure?: unknown }> {
   const { access } = await getTokens();
   const headers = access ? { Authorization: `Bearer ${access}` } : undefined;
-  const onSent = () => void change(id, { isSent: true });
   try {
-    await exchange({ method, url, data, headers, onSent, timeout: REPLAY_TIMEOUT_MS });
+    await exchange({ method, url, data, headers, timeout: REPLAY_TIMEOUT_MS });
     return { access };
   } catch (failure) {
     return { access, failure };
@@ -132,60 +151,91 @@ async function send({ id, method, url, data }: QueuedRequest): Promise<{ access?
 /** Sends one write and says what became of it. */
 async function replay(record: QueuedRequest): Promise<Outcome> {
   const isRisky = !isRepeatable(record.method, record.data);
-  // The server may have made the record, though the app was closed before the reply: a second try could make it twice.
-  if (record.isSent && isRisky) return 'unanswered';
-  const first = await send(record);
-  if (!first.failure) return 'sent';
-  if (wasSent(first.failure) && isRisky) return 'unanswered';
-  if (replyStatus(first.failure) !== 401) return isRefusal(first.failure) ? 'refused' : 'later';
-  const renewed = await refreshTokens(first.access).catch(() => false);
-  if (!renewed || record.user !== currentUser()) return 'later';
-  const { failure } = await send(record);
-  if (!failure) return 'sent';
-  return wasSent(failure) && isRisky ? 'unanswered' : 'later';
+  const outcomeOf = (failure: unknown): Outcome => {
+    if (!failure) return 'sent';
+    if (isRisky && mayHaveArrived(failure)) return 'unanswered';
+    return gotNoReply(failure) ? 'noReply' : 'failed';
+  };
+  // Stored before it leaves: an app that is closed the next moment must not send it again at its next start.
+  if (isRisky && !(await editQueue(withFields(record.id, { isSent: true }), { onlyStored: true }))) return 'failed';
+  const { access, failure } = await send(record);
+  if (replyStatus(failure) !== 401) return isRefusal(failure) ? 'refused' : outcomeOf(failure);
+  try {
+    if (!(await refreshTokens(access)) || record.user !== currentUser()) return 'failed';
+  } catch (renewalFailure) {
+    return outcomeOf(renewalFailure);
+  }
+  return outcomeOf((await send(record)).failure);
 }
 
-function backOff({ id, attempts }: QueuedRequest) {
+/** A try that the user asked for ahead of its time doesn't put the next one off. */
+function nextTry({ attempts, nextAttemptAt }: QueuedRequest) {
+  if (nextAttemptAt > Date.now()) return {};
   const delay = RETRY_DELAYS_MS[Math.min(attempts, RETRY_DELAYS_MS.length - 1)] ?? 0;
-  return change(id, { attempts: attempts + 1, nextAttemptAt: Date.now() + delay, isSent: false });
+  return { attempts: attempts + 1, nextAttemptAt: Date.now() + delay };
 }
 
-async function sendDue(): Promise<FlushResult> {
+function settle(record: QueuedRequest, outcome: Outcome) {
+  if (outcome === 'sent' || outcome === 'refused') return removeFromQueue(record.id);
+  const marks = outcome === 'unanswered' ? { isUnanswered: true } : { isSent: false };
+  return editQueue(withFields(record.id, { ...nextTry(record), ...marks }));
+}
+
+/** Marks the POSTs that were under way when an earlier run was cut short, and answers their number. */
+async function markCutShort() {
+  const cutShort = getQueue().filter(
+    ({ method, data, isSent, isUnanswered }) => isSent && !isUnanswered && !isRepeatable(method, data),
+  );
+  for (const { id } of cutShort) await editQueue(withFields(id, { isUnanswered: true }));
+  return cutShort.length;
+}
+
+async function sendDue(atOnce: boolean): Promise<FlushResult> {
   const now = Date.now();
-  const count = { sent: 0, refused: 0, unanswered: 0 };
-  const heldBack = new Set<string>();
-  for (const record of getQueue().sort((a, b) => a.ts - b.ts)) {
+  const isDue = ({ nextAttemptAt }: QueuedRequest) => atOnce || nextAttemptAt <= now;
+  const holdsUp = (older: QueuedRequest, { method, url }: QueuedRequest) => {
+    if (subject(older.url) !== subject(url)) return false;
+    if (method !== 'post') return true;
+    // A POST isn't kept for ever behind one that the user leaves undecided, or that has failed for good, it seems.
+    return older.isUnanswered ? !isDue(older) : older.attempts < RETRY_DELAYS_MS.length;
+  };
+
+  await readQueue();
+  const count: Delivery = { sent: 0, refused: 0, unanswered: await markCutShort() };
+  // Without a network a try must fail, and would only put off the next one.
+  const waiting = (await isOffline()) ? [] : getQueue().sort((a, b) => a.ts - b.ts);
+  const passed: QueuedRequest[] = [];
+  for (const { id } of waiting) {
+    const record = getQueue().find((write) => write.id === id);
     // Signed out, or removed meanwhile.
-    if (!getQueue().some(({ id }) => id === record.id)) continue;
-    const isDue = record.nextAttemptAt <= now && !heldBack.has(subject(record.url));
-    const outcome = isDue ? await replay(record) : 'later';
-    if (outcome !== 'later') {
-      await removeFromQueue(record.id);
-      count[outcome] += 1;
+    if (!record) continue;
+    if (record.isUnanswered || !isDue(record) || passed.some((older) => holdsUp(older, record))) {
+      passed.push(record);
       continue;
     }
-    // One that has failed for good, it seems, no longer holds up the others.
-    if (record.attempts < RETRY_DELAYS_MS.length) heldBack.add(subject(record.url));
-    if (isDue) await backOff(record);
+    const outcome = await replay(record);
+    await settle(record, outcome);
+    if (outcome === 'failed') passed.push(record);
+    else if (outcome !== 'noReply') count[outcome] += 1;
+    if (outcome === 'noReply' || outcome === 'unanswered') break;
   }
-  const { sent, refused, unanswered } = count;
-  const dropped = refused + unanswered;
-  if (sent + dropped) for (const tell of deliveryListeners) tell(count);
-  return { sent, dropped, left: getPendingCount() };
+  if (Object.values(count).some(Boolean)) for (const tell of deliveryListeners) tell(count);
+  return { sent: count.sent, dropped: count.refused, left: getPendingCount() };
 }
 
-const isOffline = () =>
-  getNetworkStateAsync().then(
-    ({ isConnected }) => isConnected === false,
-    () => false,
-  );
-
 /**
- * Sends what is due. Only one run at a time: a call during a run answers at once. So does one without a network, for
- * a try that must fail would only put off the next one.
+ * Sends what is due, or `atOnce` all that may safely be sent. Only one run at a time: a call during a run answers
+ * without waiting for it.
  */
-export async function flushQueue(): Promise<FlushResult> {
+export async function flushQueue({ atOnce = false } = {}): Promise<FlushResult> {
   await readQueue();
-  const result = (await isOffline()) ? undefined : await unlessRunning('crm_offline_send', sendDue);
+  const result = await unlessRunning('crm_offline_send', () => sendDue(atOnce));
   return result ?? { sent: 0, dropped: 0, left: getPendingCount() };
+}
+
+/** The user has found that an unanswered POST didn't arrive: it goes out again. */
+export async function sendAgain(id: string): Promise<FlushResult> {
+  const release = withFields(id, { isSent: false, isUnanswered: false, nextAttemptAt: 0 });
+  await editQueue((all) => (all.some((record) => record.id === id && record.isUnanswered) ? release(all) : all));
+  return flushQueue({ atOnce: true });
 }

@@ -14,8 +14,10 @@ export interface QueuedRequest {
   user: string | number;
   attempts: number;
   nextAttemptAt: number;
-  /** Its body has left the device, and no reply has come so far. */
+  /** It is leaving the device, or has left it, and no reply has come so far. */
   isSent?: boolean;
+  /** A POST that may have arrived, though no reply will come any more: only its user sends it again. */
+  isUnanswered?: boolean;
 }
 
 const STORAGE_KEY = 'crm_offline_queue';
@@ -31,6 +33,9 @@ const isMine = ({ user }: QueuedRequest) => user === useSessionStore.getState().
 /** The signed-in user's waiting writes, oldest first. */
 export const getQueue = () => records.filter(isMine);
 export const getPendingCount = () => getQueue().length;
+
+/** Those of them that wait for the user's decision. */
+export const getUnanswered = () => getQueue().filter(({ isUnanswered }) => isUnanswered);
 
 /** Tells the number of waiting writes after every change; gives the way to stop it. */
 export function onQueueChange(listener: (count: number) => void) {
@@ -57,20 +62,27 @@ async function read() {
   isRead = true;
 }
 
-/** Changes the list and stores it; a device that can't store keeps it in memory. */
-export const editQueue = (edit: (all: QueuedRequest[]) => QueuedRequest[]) =>
+const store = (list: QueuedRequest[]) =>
+  (list.length ? AsyncStorage.setItem(STORAGE_KEY, JSON.stringify(list)) : AsyncStorage.removeItem(STORAGE_KEY)).then(
+    () => true,
+    () => false,
+  );
+
+/**
+ * Changes the list and answers whether the change could be stored. One that couldn't is kept in memory, unless it is
+ * `onlyStored`: then the list stays as it was.
+ */
+export const editQueue = (edit: (all: QueuedRequest[]) => QueuedRequest[], { onlyStored = false } = {}) =>
   exclusively(STORAGE_KEY, async () => {
     await read();
     const next = edit(records);
-    if (next === records) return;
-    show(next);
-    const stored = next.length
-      ? AsyncStorage.setItem(STORAGE_KEY, JSON.stringify(next))
-      : AsyncStorage.removeItem(STORAGE_KEY);
-    isStored = await stored.then(
-      () => true,
-      () => false,
-    );
+    if (next === records) return true;
+    const stored = await store(next);
+    if (stored || !onlyStored) {
+      isStored = stored;
+      show(next);
+    }
+    return stored;
   });
 
 /** Takes up what is stored by now. */

@@ -1,4 +1,5 @@
 import axios from 'axios';
+import { mayHaveArrived } from './transport';
 
 export class QueuedOfflineError extends Error {
   constructor(message = 'Нет сети — изменение сохранено и отправится автоматически') {
@@ -7,6 +8,12 @@ export class QueuedOfflineError extends Error {
   }
 }
 
+/** A change that was neither sent nor kept for later; its message tells the user why. */
+export class NotKeptError extends Error {
+  name = 'NotKeptError';
+}
+
+const CHECK_FIRST = 'Ответ сервера не пришёл: прежде чем повторять, проверьте, не выполнено ли это уже';
 const TOO_LARGE = 'Файл слишком большой для загрузки — выберите фото меньшего размера или сожмите его';
 const TOO_LARGE_FILE = 'Файл слишком большой для загрузки — уменьшите его размер';
 
@@ -28,9 +35,11 @@ function detailText(detail: unknown): string | undefined {
 
 /** The text to show for a failed call: the server's own where it gave one. */
 export function detailFromError(failure: unknown, fallback: string): string {
+  if (failure instanceof NotKeptError) return failure.message;
   const reply = replyOf(failure);
   if (reply?.status === 413) return TOO_LARGE;
-  return detailText(member(reply?.data, 'detail')) ?? fallback;
+  const text = detailText(member(reply?.data, 'detail')) ?? fallback;
+  return mayHaveArrived(failure) ? `${text.replace(/\.?$/, '.')} ${CHECK_FIRST}` : text;
 }
 
 export function withTechnicalDetail(failure: unknown, fallback: string): string {

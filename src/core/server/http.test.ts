@@ -72,12 +72,15 @@ describe('renewal of the tokens', () => {
     expect(server.db.directions).toHaveLength(3);
   });
 
-  test("a caller's own bearer travels unchanged, and its refusal changes nothing", async () => {
+  test.each([
+    ['worker-link', 'Bearer worker-link'],
+    [null, null],
+  ])("a caller's own token %j travels unchanged, and its refusal changes nothing", async (token, header) => {
     const server = await freshApp(OWNER);
     const tokens = await getTokens();
-    const call = api.get('users/me', { headers: { authorization: 'Bearer worker-link' } });
+    const call = api.get('users/me', { token });
     await expect(call).rejects.toMatchObject({ response: { status: 401 } });
-    expect(server.calls.map(({ headers }) => headers.get('Authorization'))).toEqual(['Bearer worker-link']);
+    expect(server.calls.map(({ headers }) => headers.get('Authorization'))).toEqual([header]);
     expect(await getTokens()).toEqual(tokens);
   });
 });
@@ -94,7 +97,8 @@ describe('what waits for a connection', () => {
     ['a new user with a password', () => api.post('users/signup', { password: 'x' }), false],
     ['a file', () => api.post('directions/', {}, { responseType: 'blob' }), false],
     ['a question', () => api.post('directions/', {}, { queue: false }), false],
-    ["a caller's own bearer", () => api.post('directions/', {}, { headers: { Authorization: 'Bearer x' } }), false],
+    ["a caller's own bearer", () => api.post('directions/', {}, { token: 'x' }), false],
+    ['a call under no token', () => api.post('directions/', {}, { token: null }), false],
   ])('%s', async (_, send, waits) => {
     const server = await freshApp(OWNER);
     server.fail('', { drop: true });

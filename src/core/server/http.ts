@@ -1,15 +1,20 @@
 import axios, { type AxiosResponse } from 'axios';
-import { enqueue, isAuthPath, isBehindOlder, isRepeatable } from '@/core/queue/offlineQueue';
+import { enqueue, flushQueue, isAuthPath, isBehindOlder, isRepeatable } from '@/core/queue/offlineQueue';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { getTokens, type TokenPair } from '@/core/session/tokens';
-import { QueuedOfflineError } from './errors';
+import { NotKeptError, QueuedOfflineError } from './errors';
 import { refreshTokens } from './renewal';
 import { type Exchange, exchange, gotNoReply, mayHaveArrived, replyStatus } from './transport';
 
-export interface CallOptions extends Pick<Exchange, 'params' | 'timeout' | 'responseType'> {
+export interface CallOptions extends Pick<Exchange, 'params' | 'timeout' | 'responseType' | 'harmless'> {
   headers?: Record<string, string>;
   /** False for a write that must not be sent later: questions, commands of the moment, steps whose reply is needed. */
   queue?: boolean;
+  /**
+   * A bearer of the caller's own in place of the signed-in user's, or null for none at all. Such a call renews
+   * nothing and never waits offline.
+   */
+  token?: string | null;
 }
 
 interface Call extends CallOptions {
@@ -17,9 +22,6 @@ interface Call extends CallOptions {
   url: string;
   data?: unknown;
 }
-
-const hasOwnAuthorization = ({ headers = {} }: CallOptions) =>
-  Object.keys(headers).some((name) => name.toLowerCase() === 'authorization');
 
 /** Query values that hold something: an empty text is as good as none. */
 const filled = (params?: Record<string, unknown>) =>
@@ -33,10 +35,10 @@ const mayWait = ({ method, url, data, responseType = 'json', queue = true }: Cal
   responseType === 'json' &&
   !(data instanceof FormData) &&
   !isAuthPath(url) &&
-  // Of a request without a body nobody can tell whether it was sent.
+  // A POST without a body is a command of the moment.
   (isRepeatable(method, data) || (data !== undefined && !mayHaveArrived(failure)));
 
-const signed = <T>({ queue, ...call }: Call, access?: string) =>
+const signed = <T>({ queue, token, ...call }: Call, access?: string | null) =>
   exchange<T>(access ? { ...call, headers: { ...call.headers, Authorization: `Bearer ${access}` } } : call);
 
 const currentUser = () => useSessionStore.getState().userId;
@@ -57,20 +59,24 @@ async function sendRenewing<T>(call: Call): Promise<AxiosResponse<T>> {
   }
 }
 
-async function send<T>(given: Call): Promise<AxiosResponse<T>> {
-  const call = { ...given, params: filled(given.params) };
-  if (hasOwnAuthorization(call)) return signed<T>(call);
-  const user = currentUser();
-  const url = axios.getUri({ url: call.url, params: call.params });
-  const isOrdered =
-    user !== undefined &&
-    call.queue !== false &&
-    ['put', 'patch', 'delete'].includes(call.method) &&
-    !(call.data instanceof FormData);
-  if (isOrdered && (await isBehindOlder(url))) {
-    await enqueue(call.method, url, call.data);
+/** An older change of the record that still waits would undo a newer one that went past it. */
+async function keepOrder({ method, data, queue = true }: Call, url: string) {
+  if (method === 'get' || method === 'post' || !(await isBehindOlder(url))) return;
+  if (queue && !(data instanceof FormData)) {
+    await enqueue(method, url, data);
     throw new QueuedOfflineError('Изменение сохранено и отправится после предыдущих');
   }
+  await flushQueue();
+  if (await isBehindOlder(url))
+    throw new NotKeptError('Прежние изменения этой записи ещё не отправлены — повторите позже');
+}
+
+async function send<T>(given: Call): Promise<AxiosResponse<T>> {
+  const call = { ...given, params: filled(given.params) };
+  if (call.token !== undefined) return signed<T>(call, call.token);
+  const user = currentUser();
+  const url = axios.getUri({ url: call.url, params: call.params });
+  await keepOrder(call, url);
   try {
     return await sendRenewing<T>(call);
   } catch (failure) {

@@ -22,7 +22,9 @@ async function renew(refused?: string): Promise<boolean> {
   let reply: TokenReply | undefined;
   if (refresh) {
     try {
-      reply = (await exchange<TokenReply>({ method: 'post', url: 'users/refresh', params: { token: refresh } })).data;
+      reply = (
+        await exchange<TokenReply>({ method: 'post', url: 'users/refresh', params: { token: refresh }, harmless: true })
+      ).data;
     } catch (failure) {
       // A server that can't be reached has refused nothing: the tokens stay for the next try.
       if (!isRefusal(failure)) throw failure;

@@ -1,18 +1,39 @@
 import axios, { AxiosError, type AxiosRequestConfig, type AxiosResponse } from 'axios';
+import { getNetworkStateAsync } from 'expo-network';
 import { SERVER_URL } from './config';
 
 export const DEFAULT_TIMEOUT_MS = 15_000;
 
-/** Failures of requests that had left the device whole when the connection broke or the time ran out. */
-const sentFailures = new WeakSet<object>();
+/** Android may not tell that a larger body has left. */
+const LARGEST_WATCHED_BODY = 8192;
+
+/** A gateway answers these by itself when the server behind it didn't. */
+const GATEWAY_SILENCE = [502, 504];
+
+/** Failures of writes that the server may have carried out all the same. */
+const doubtfulFailures = new WeakSet<object>();
 
 export const transport = axios.create({ baseURL: SERVER_URL });
 
 export interface Exchange extends Pick<AxiosRequestConfig, 'method' | 'url' | 'params' | 'headers' | 'responseType'> {
   data?: unknown;
   timeout?: number;
-  /** Told as soon as the request's body has left the device. */
-  onSent?: () => void;
+  /** For a POST that changes no record, such as a question: after a lost reply there is nothing to check. */
+  harmless?: boolean;
+}
+
+/** Whether the device says that it has no network; one that can't tell counts as connected. */
+export const isOffline = () =>
+  getNetworkStateAsync().then(
+    ({ isConnected }) => isConnected === false,
+    () => false,
+  );
+
+/** Whether the device surely tells when this body has left it. Of a request without one it tells nothing. */
+function isWatched(data: unknown) {
+  if (data === undefined || data instanceof FormData) return false;
+  const text = typeof data === 'string' ? data : JSON.stringify(data);
+  return new TextEncoder().encode(text).length <= LARGEST_WATCHED_BODY;
 }
 
 /**
@@ -20,36 +41,37 @@ export interface Exchange extends Pick<AxiosRequestConfig, 'method' | 'url' | 'p
  * doesn't end a request whose server is merely slow, and may report a time-out as a plain network error.
  */
 export async function exchange<T>(call: Exchange): Promise<AxiosResponse<T>> {
-  const { timeout = DEFAULT_TIMEOUT_MS, onSent, ...request } = call;
+  const { timeout = DEFAULT_TIMEOUT_MS, harmless = call.method === 'get', ...request } = call;
   const clock = new AbortController();
   const timer = setTimeout(() => clock.abort(), timeout);
   let bodySent = false;
   const onUploadProgress = () => {
-    if (!bodySent) onSent?.();
     bodySent = true;
   };
+  const offlineAtStart = harmless || isWatched(call.data) ? undefined : isOffline();
+  const mayHaveLeftUnseen = async () => offlineAtStart && !((await offlineAtStart) && (await isOffline()));
   try {
     return await transport.request<T>({ ...request, onUploadProgress, timeout: 0, signal: clock.signal });
   } catch (cause) {
     const failure = clock.signal.aborted
       ? new AxiosError(`timeout of ${timeout}ms exceeded`, AxiosError.ECONNABORTED)
       : cause;
-    if (bodySent && failure instanceof Error) sentFailures.add(failure);
+    if (!harmless && axios.isAxiosError(failure) && gotNoReply(failure)) {
+      // A gateway had it, or nobody knows how far it came before it was cut short.
+      const wasUnderWay = failure.response !== undefined || failure.code === AxiosError.ECONNABORTED;
+      if (bodySent || wasUnderWay || (await mayHaveLeftUnseen())) doubtfulFailures.add(failure);
+    }
     throw failure;
   } finally {
     clearTimeout(timer);
   }
 }
 
-/** The server got the request, though not even a refusal came back. */
-export const wasSent = (failure: unknown) =>
-  gotNoReply(failure) && failure instanceof Error && sentFailures.has(failure);
+/** The server may have carried the write out, though no reply of its own came back. */
+export const mayHaveArrived = (failure: unknown) => failure instanceof Error && doubtfulFailures.has(failure);
 
-/** The server may have carried the request out: it was sent, or nobody knows how far it came in its time. */
-export const mayHaveArrived = (failure: unknown) =>
-  wasSent(failure) || (axios.isAxiosError(failure) && failure.code === AxiosError.ECONNABORTED);
-
-export const gotNoReply = (failure: unknown) => axios.isAxiosError(failure) && !failure.response;
+export const gotNoReply = (failure: unknown) =>
+  axios.isAxiosError(failure) && (!failure.response || GATEWAY_SILENCE.includes(failure.response.status));
 
 /** Status of the server's reply to a failed request, 0 when none came. */
 export const replyStatus = (failure: unknown) => (axios.isAxiosError(failure) ? (failure.response?.status ?? 0) : 0);

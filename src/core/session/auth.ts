@@ -4,7 +4,7 @@ import { detailFromError } from '@/core/server/errors';
 import { api } from '@/core/server/http';
 import { loadSession, resetSession } from './session';
 import { restoreSession, useSessionStore } from './sessionStore';
-import { clearTokens, getTokens, setTokens, type TokenReply } from './tokens';
+import { clearTokens, hasTokens, setTokens, type TokenReply } from './tokens';
 
 /** Servers without an SMS gateway answer a code request with the code itself. */
 export type CodeReply = string | { dev_code?: string } | null;
@@ -14,14 +14,24 @@ export const signIn = (username: string, password: string) =>
   api
     .post<TokenReply>('users/signin', new URLSearchParams({ username, password }).toString(), {
       headers: { 'Content-Type': 'application/x-www-form-urlencoded' },
+      harmless: true,
     })
     .then(({ data }) => data);
 
 export const sendLoginSmsCode = (phone: string) =>
-  api.post<CodeReply>('users/login_sms', { phone }, { timeout: 60_000 }).then(({ data }) => codeOf(data));
+  api
+    .post<CodeReply>('users/login_sms', { phone }, { timeout: 60_000, harmless: true })
+    .then(({ data }) => codeOf(data));
 
 export const signInBySms = (phone: string, code: string) =>
-  api.post<TokenReply>('users/login_sms/verify', { phone, code }).then(({ data }) => data);
+  api.post<TokenReply>('users/login_sms/verify', { phone, code }, { harmless: true }).then(({ data }) => data);
+
+/** Every way of signing in ends here. Until the server has said who this is, nobody's rights or changes are theirs. */
+export async function startSession({ access_token, refresh_token }: TokenReply) {
+  resetSession();
+  await setTokens({ access: access_token, refresh: refresh_token });
+  await loadSession();
+}
 
 export interface AuthState {
   /** Undecided until the stored tokens have been read. */
@@ -44,10 +54,7 @@ export const useAuthStore = create<AuthState & AuthActions>()((set, get) => {
     try {
       const { access_token, refresh_token } = (await ask()) ?? {};
       if (!access_token) throw new Error('No access token in the reply');
-      // Until the server has said who this is, nobody's waiting changes are this user's.
-      useSessionStore.setState({ userId: undefined });
-      await setTokens({ access: access_token, refresh: refresh_token });
-      await loadSession();
+      await startSession({ access_token, refresh_token });
       set({ isAuthenticated: true, isLoading: false });
       return true;
     } catch (failure) {
@@ -64,8 +71,7 @@ export const useAuthStore = create<AuthState & AuthActions>()((set, get) => {
     bootstrap: async () => {
       await restoreSession();
       // A secure store that can't be read leads to the sign-in screen.
-      const { access, refresh } = await getTokens().catch(() => ({ access: undefined, refresh: undefined }));
-      const isAuthenticated = Boolean(access || refresh);
+      const isAuthenticated = await hasTokens();
       set({ isAuthenticated });
       if (isAuthenticated) await loadSession();
     },
@@ -76,10 +82,12 @@ export const useAuthStore = create<AuthState & AuthActions>()((set, get) => {
 
     signOut: async () => {
       const { userId } = useSessionStore.getState();
+      // Somebody whose tokens are gone leaves only to sign in again, and their changes wait for that.
+      const isByChoice = await hasTokens();
       // Whoever wants to leave can, even when the secure store fails.
       await clearTokens().catch((failure) => console.warn('[auth]', failure));
       resetSession();
-      await clearQueue(userId);
+      if (isByChoice) await clearQueue(userId);
       set({ isAuthenticated: false });
     },
   };

@@ -2,7 +2,7 @@ import { freshApp, OWNER, WORKER } from '@tests/sandbox';
 import { useAuthStore } from './auth';
 import { isAdminLike, loadSession, normalizeOrgId } from './session';
 import { useSessionStore } from './sessionStore';
-import { setTokens } from './tokens';
+import { clearTokens, setTokens } from './tokens';
 
 const session = () => useSessionStore.getState();
 const auth = () => useAuthStore.getState();
@@ -50,6 +50,15 @@ test('a refresh token alone counts as signed in', async () => {
   await setTokens({ refresh: 'r' });
   await auth().bootstrap();
   expect(auth().isAuthenticated).toBe(true);
+});
+
+test('the next user has nothing of the last one, even while the server does not say who they are', async () => {
+  const server = await freshApp(OWNER);
+  await clearTokens();
+  await auth().bootstrap();
+  server.fail('GET users/me', { status: 503 }, 2);
+  expect(await auth().signIn(...WORKER)).toBe(true);
+  expect(session()).toEqual(useSessionStore.getInitialState());
 });
 
 test('rights that fail to load are none, not those of the user before', async () => {

@@ -12,6 +12,8 @@ export interface CurrentUser {
   role_title?: string | null;
   is_convener?: boolean | null;
   is_superuser?: boolean | null;
+  /** The personal account, in kopecks. */
+  account_balance?: number | null;
 }
 
 export interface MyPermissions {

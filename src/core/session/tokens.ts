@@ -34,6 +34,13 @@ const remove = async () => {
 
 export const getTokens = () => inTurn(read);
 
+/** Whether either token is stored; a secure store that can't be read has none. */
+export const hasTokens = () =>
+  getTokens().then(
+    ({ access, refresh }) => Boolean(access || refresh),
+    () => false,
+  );
+
 /** Stores what is given; an absent or empty member leaves the stored one as it was. */
 export const setTokens = (tokens: TokenPair) => inTurn(() => write(tokens));
 

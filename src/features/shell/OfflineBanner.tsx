@@ -86,6 +86,6 @@ const useStyles = createStyles(({ colors, sizes, fonts }) => ({
   },
   offline: { backgroundColor: colors.taskNew },
   text: { flex: 1, fontSize: fonts.sm, color: colors.text },
-  button: { minHeight: sizes.touchTarget, justifyContent: 'center', paddingHorizontal: 8 },
+  button: { minHeight: sizes.touchTarget, justifyContent: 'center' },
   buttonText: { fontSize: fonts.sm, fontWeight: '600', color: colors.link },
 }));

@@ -1,0 +1,208 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
+import { freshApp, OWNER, refusal, WORKER } from '@tests/sandbox';
+import { AxiosError } from 'axios';
+import * as Network from 'expo-network';
+import { QueuedOfflineError } from '@/core/server/errors';
+import { api } from '@/core/server/http';
+import { transport } from '@/core/server/transport';
+import { useAuthStore } from '@/core/session/auth';
+import { enqueue, flushQueue, getPendingCount, getQueue, getUnanswered, sendAgain } from './offlineQueue';
+import { editQueue } from './waitingWrites';
+
+const CHECK_FIRST = /прежде чем повторять, проверьте/;
+const LARGE = 'Я'.repeat(4200);
+
+const create = (title: string) => enqueue('post', 'directions/', { title });
+const stored = async () => JSON.parse((await AsyncStorage.getItem('crm_offline_queue')) ?? '[]');
+const anHourLater = () => jest.setSystemTime(Date.now() + 3_600_000);
+const reportNetwork = (isConnected: boolean) =>
+  jest.mocked(Network.getNetworkStateAsync).mockResolvedValue({ isConnected });
+const fillStorageOnce = () => jest.mocked(AsyncStorage.setItem).mockRejectedValueOnce(new Error('Disk full'));
+
+/** The next request leaves the device whole, and its connection breaks. */
+function breakAfterSending() {
+  transport.defaults.adapter = async ({ onUploadProgress }) => {
+    transport.defaults.adapter = 'fetch';
+    onUploadProgress?.({} as never);
+    throw new AxiosError('Network Error', AxiosError.ERR_NETWORK);
+  };
+}
+
+beforeEach(() => {
+  jest.useFakeTimers({ advanceTimers: true });
+  reportNetwork(true);
+});
+afterEach(() => jest.useRealTimers());
+
+describe('a connection that breaks', () => {
+  test('ends the run; the POST that may have arrived stays, and goes again only when told to', async () => {
+    const server = await freshApp(OWNER);
+    for (const title of ['А', 'Б', 'В']) await create(title);
+    breakAfterSending();
+    expect(await flushQueue()).toEqual({ sent: 0, dropped: 0, left: 3 });
+    expect(await flushQueue()).toEqual({ sent: 0, dropped: 0, left: 3 });
+    expect(server.calls).toEqual([]);
+
+    anHourLater();
+    expect(await flushQueue()).toEqual({ sent: 2, dropped: 0, left: 1 });
+    expect(await flushQueue({ atOnce: true })).toEqual({ sent: 0, dropped: 0, left: 1 });
+    expect(await stored()).toMatchObject([{ data: { title: 'А' }, isUnanswered: true }]);
+
+    await sendAgain(getUnanswered()[0]?.id ?? '');
+    expect(server.db.directions.map(({ title }) => String(title)).filter((title) => title.length === 1)).toEqual([
+      'А',
+      'В',
+      'Б',
+    ]);
+    expect(getQueue()).toEqual([]);
+  });
+
+  test('ends the run at a write that does no harm twice too, which then goes again by itself', async () => {
+    const server = await freshApp(OWNER);
+    await enqueue('post', 'directions/', { title: 'Фасад', idempotency_key: 'k' });
+    await enqueue('patch', 'directions/direction-1/block');
+    breakAfterSending();
+    await flushQueue();
+    expect([server.calls, getUnanswered()]).toEqual([[], []]);
+    anHourLater();
+    expect(await flushQueue()).toEqual({ sent: 2, dropped: 0, left: 0 });
+  });
+
+  test.each([
+    ["a gateway's 502", 'Кровля', { status: 502 }],
+    ["a gateway's 504", 'Кровля', { status: 504 }],
+    ['a body too large to be watched', LARGE, { drop: true } as const],
+  ])('%s: the POST is not repeated, neither from the queue nor at its first try', async (_, title, fault) => {
+    const server = await freshApp(OWNER);
+    server.fail('POST directions/', fault, 2);
+    expect(await refusal(api.post('directions/', { title }))).toMatch(CHECK_FIRST);
+    expect(getQueue()).toEqual([]);
+
+    await create(title);
+    await flushQueue();
+    anHourLater();
+    await flushQueue({ atOnce: true });
+    expect(server.sent('POST directions/')).toHaveLength(2);
+    expect(getUnanswered()).toHaveLength(1);
+  });
+
+  test('a large body waits like any other while the device has no network', async () => {
+    const server = await freshApp(OWNER);
+    reportNetwork(false);
+    server.fail('POST directions/', { drop: true });
+    await expect(api.post('directions/', { title: LARGE })).rejects.toThrow(QueuedOfflineError);
+  });
+
+  test.each<[string, () => Promise<unknown>, boolean]>([
+    ['a create', () => api.post('directions/', { title: 'Кровля' }), true],
+    ['a step', () => api.post('directions/1/confirm', {}, { queue: false }), true],
+    ['a read', () => api.get('directions/'), false],
+    ['a question', () => api.post('directions/', {}, { queue: false, harmless: true }), false],
+  ])('after the lost reply to %s the user is told to check: %#', async (_, call, isTold) => {
+    await freshApp(OWNER);
+    breakAfterSending();
+    expect(CHECK_FIRST.test(await refusal(call()))).toBe(isTold);
+  });
+});
+
+test('a POST is stored as leaving before it leaves, and a start that finds it so does not send it', async () => {
+  const server = await freshApp(OWNER);
+  await create('Кровля');
+  let atLeaving = await stored();
+  transport.defaults.adapter = async () => {
+    atLeaving = await stored();
+    expect(getUnanswered()).toEqual([]);
+    transport.defaults.adapter = 'fetch';
+    throw new AxiosError('Network Error', AxiosError.ERR_NETWORK);
+  };
+  await flushQueue();
+  await editQueue(() => atLeaving);
+  await flushQueue({ atOnce: true });
+  expect(server.calls).toEqual([]);
+  expect(getUnanswered()).toHaveLength(1);
+});
+
+describe('the order of changes to one record', () => {
+  const url = 'directions/direction-1';
+
+  test('holds however often the older one fails', async () => {
+    const server = await freshApp(OWNER);
+    await enqueue('patch', url, { title: 'Старое' });
+    await enqueue('patch', url, { title: 'Новое' });
+    server.fail('PATCH', { status: 503 }, 6);
+    for (let tries = 0; tries < 6; tries += 1) {
+      await flushQueue();
+      anHourLater();
+    }
+    expect(server.calls.filter(({ body }) => body.includes('Новое'))).toEqual([]);
+    await flushQueue();
+    expect(server.db.directions[0]).toMatchObject({ title: 'Новое' });
+  });
+
+  test('holds for a change that may not wait: it follows the older one, or fails', async () => {
+    const server = await freshApp(OWNER);
+    const rename = () => refusal(api.patch(url, { title: 'Новое' }, { queue: false }));
+    await enqueue('patch', url, { title: 'Старое' });
+    server.fail('PATCH', { status: 503 });
+    expect(await rename()).toMatch(/ещё не отправлены/);
+    expect(await rename()).toBe('done');
+    expect([server.db.directions[0]?.title, getPendingCount()]).toEqual(['Новое', 0]);
+  });
+});
+
+test('the user may send ahead of the next try, which keeps its time', async () => {
+  const server = await freshApp(OWNER);
+  await create('Кровля');
+  server.fail('POST directions/', { drop: true }, 2);
+  await flushQueue();
+  const waiting = getQueue();
+  await flushQueue({ atOnce: true });
+  expect(getQueue()).toEqual(waiting);
+  expect(await flushQueue()).toMatchObject({ sent: 0 });
+  expect(await flushQueue({ atOnce: true })).toMatchObject({ sent: 1 });
+});
+
+describe('a change that is not kept is a failure', () => {
+  const save = () => api.post('directions/', { title: 'Кровля' });
+
+  test('an equal POST waits already', async () => {
+    const server = await freshApp(OWNER);
+    server.fail('POST', { drop: true });
+    await enqueue('post', 'directions/', '{"title":"Кровля"}');
+    await enqueue('patch', 'directions/direction-1/block');
+    expect(await refusal(save())).toMatch(/уже ждёт отправки/);
+    expect(getPendingCount()).toBe(2);
+  });
+
+  test('the storage is full', async () => {
+    const server = await freshApp(OWNER);
+    server.fail('POST', { drop: true });
+    fillStorageOnce();
+    expect(await refusal(save())).toMatch(/нет места/);
+    expect(getQueue()).toEqual([]);
+  });
+});
+
+test("a POST doesn't leave while that can't be stored", async () => {
+  const server = await freshApp(OWNER);
+  await create('Кровля');
+  fillStorageOnce();
+  await flushQueue();
+  expect(server.calls).toEqual([]);
+  expect(await flushQueue({ atOnce: true })).toMatchObject({ sent: 1 });
+});
+
+test('somebody whose tokens are gone signs out, and their changes go at their next sign-in', async () => {
+  const server = await freshApp(OWNER);
+  const { signIn, signOut } = useAuthStore.getState();
+  await create('Кровля');
+  server.auth.expire();
+  server.fail('POST users/refresh', { status: 401 });
+  await flushQueue();
+  await signOut();
+  await signIn(...WORKER);
+  expect(getQueue()).toEqual([]);
+  await signOut();
+  await signIn(...OWNER);
+  expect(await flushQueue({ atOnce: true })).toMatchObject({ sent: 1 });
+});
