@@ -1,6 +1,14 @@
 import type { Subject } from '../subject';
 import { callsSubject } from './calls';
-import { deviceTokensSubject } from './deviceTokens';
 import { chatsSubject } from './chats';
+import { deviceTokensSubject } from './deviceTokens';
+import { messagesSubject } from './messages';
+import { notificationsSubject } from './notifications';
 
-export const comms: Subject[] = [chatsSubject, callsSubject, deviceTokensSubject];
+export const comms: Subject[] = [
+  chatsSubject,
+  messagesSubject,
+  notificationsSubject,
+  callsSubject,
+  deviceTokensSubject,
+];

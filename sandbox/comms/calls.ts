@@ -70,7 +70,13 @@ function addCalls(api: Hono, db: Db, auth: Auth) {
     if (!callee) throw new Refusal(404, 'Сотрудник не найден');
     if (callee === caller) throw invalid('Нельзя позвонить самому себе');
 
-    const call: Call = { id: randomUUID(), status: 'ringing', task_id, caller: partyOf(caller), callee: partyOf(callee) };
+    const call: Call = {
+      id: randomUUID(),
+      status: 'ringing',
+      task_id,
+      caller: partyOf(caller),
+      callee: partyOf(callee),
+    };
     db.calls.unshift(call);
     tell(db, call.callee, { type: 'call.invite', call });
     setTimeout(() => call.status === 'ringing' && end(call, 'missed'), RING_MS).unref();

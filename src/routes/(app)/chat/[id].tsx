@@ -1,0 +1,1 @@
+export { ChatRoomScreen as default } from '@/features/comms/chat/ChatRoomScreen';
