@@ -1,5 +1,20 @@
 import type { ExpoConfig } from 'expo/config';
 
+const PERMISSIONS = [
+  'CAMERA',
+  'RECORD_AUDIO',
+  'POST_NOTIFICATIONS',
+  // Calls: their sound, and the system's call screen.
+  'MODIFY_AUDIO_SETTINGS',
+  'ACCESS_NETWORK_STATE',
+  'READ_CALL_LOG',
+  'MANAGE_OWN_CALLS',
+  'FOREGROUND_SERVICE',
+  'FOREGROUND_SERVICE_PHONE_CALL',
+];
+const cameraPermission = 'Приложению нужна камера, чтобы снять документ или объект и прочитать QR-код';
+const microphonePermission = 'Приложению нужен микрофон для звонков, голосовых сообщений и видео со звуком';
+
 const config: ExpoConfig = {
   name: 'VELTRANIK CRM',
   slug: 'crm-client',
@@ -11,11 +26,12 @@ const config: ExpoConfig = {
   android: {
     package: process.env.ANDROID_PACKAGE || 'ru.veltranik.crm',
     adaptiveIcon: { foregroundImage: './assets/icon-foreground.png', backgroundColor: '#111418' },
-    permissions: ['android.permission.CAMERA', 'android.permission.POST_NOTIFICATIONS'],
+    permissions: PERMISSIONS.map((name) => `android.permission.${name}`),
   },
   web: { output: 'single', bundler: 'metro', lang: 'ru', favicon: './assets/favicon.png' },
   plugins: [
-    ['expo-router', { root: './src/routes' }],
+    './plugins/systemCalls.ts',
+    ['expo-router', { root: './src/routes', sitemap: false }],
     'expo-secure-store',
     'expo-notifications',
     ['expo-splash-screen', { image: './assets/icon-foreground.png', imageWidth: 200, backgroundColor: '#111418' }],
@@ -23,10 +39,12 @@ const config: ExpoConfig = {
       'expo-image-picker',
       {
         photosPermission: 'Приложению нужны фото, чтобы приложить их к документам',
-        cameraPermission: 'Приложению нужна камера, чтобы снять документ или объект',
-        microphonePermission: 'Приложению нужен микрофон, чтобы снять видео со звуком',
+        cameraPermission,
+        microphonePermission,
       },
     ],
+    ['expo-camera', { cameraPermission, microphonePermission }],
+    ['expo-audio', { microphonePermission, enableBackgroundPlayback: false }],
   ],
   experiments: { typedRoutes: true, reactCompiler: true },
 };

@@ -15,6 +15,11 @@ export const launchOptions = {
     '--disable-sync',
     // Nothing leaves the machine.
     '--host-resolver-rules=MAP * ~NOTFOUND, EXCLUDE localhost',
+    // A microphone that beeps and a camera that shows a test picture.
+    '--use-fake-device-for-media-stream',
+    '--use-fake-ui-for-media-stream',
+    // Two browsers reach each other even on a machine without a network.
+    '--allow-loopback-in-peer-connection',
   ],
 };
 
@@ -27,6 +32,7 @@ export default defineConfig({
     baseURL: `http://localhost:${port}`,
     locale: 'ru-RU',
     timezoneId: 'Europe/Moscow',
+    permissions: ['microphone', 'camera', 'notifications'],
     launchOptions,
   },
   projects: [

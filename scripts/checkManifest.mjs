@@ -1,14 +1,48 @@
-// The generated Android manifest must ask for what the app uses, and open its links.
+// What can be checked of the Android side without building it: the generated manifest asks for what the app uses,
+// opens its links and declares the call service, and the native libraries of calls are linked.
+import { execSync } from 'node:child_process';
 import { readFileSync } from 'node:fs';
 
-const manifest = readFileSync('android/app/src/main/AndroidManifest.xml', 'utf8');
-const wanted = [
-  ...['INTERNET', 'POST_NOTIFICATIONS', 'CAMERA', 'RECORD_AUDIO'].map((name) => `"android.permission.${name}"`),
-  'android:scheme="crm"',
+const PERMISSIONS = [
+  'INTERNET',
+  'POST_NOTIFICATIONS',
+  'CAMERA',
+  'RECORD_AUDIO',
+  'MODIFY_AUDIO_SETTINGS',
+  'READ_CALL_LOG',
+  'MANAGE_OWN_CALLS',
+  'FOREGROUND_SERVICE',
+  'FOREGROUND_SERVICE_PHONE_CALL',
 ];
-const missing = wanted.filter((text) => !manifest.includes(text));
-if (missing.length) {
-  console.error(`Missing in the Android manifest: ${missing.join(', ')}`);
+const CALL_SERVICE = [
+  'android:permission="android.permission.BIND_TELECOM_CONNECTION_SERVICE"',
+  'android:foregroundServiceType="phoneCall"',
+  'android:name="android.telecom.ConnectionService"',
+];
+const LIBRARIES = ['react-native-callkeep', 'react-native-webrtc'];
+
+const manifest = readFileSync('android/app/src/main/AndroidManifest.xml', 'utf8');
+// A plugin that takes a permission away leaves its name in the manifest.
+const asked = (manifest.match(/<uses-permission [^>]*>/g) ?? []).filter((tag) => !tag.includes('"remove"')).join();
+const service = manifest.match(/<service [^>]*callkeep\.VoiceConnectionService".*?<\/service>/s)?.[0] ?? '';
+const { dependencies } = JSON.parse(execSync('npx expo-modules-autolinking react-native-config -p android --json'));
+
+// React Native refuses a module that exports one name twice: patches/ takes the second ones away.
+const callModule = readFileSync(
+  'node_modules/react-native-callkeep/android/src/main/java/io/wazo/callkeep/RNCallKeepModule.java',
+  'utf8',
+);
+const exported = [...callModule.matchAll(/@ReactMethod\s+public \w+ (\w+)/g)].map(([, name]) => name);
+
+const faults = [
+  ...PERMISSIONS.filter((name) => !asked.includes(`"android.permission.${name}"`)).map((name) => `no ${name}`),
+  ...(manifest.includes('android:scheme="crm"') ? [] : ['no scheme "crm"']),
+  ...CALL_SERVICE.filter((text) => !service.includes(text)).map((text) => `the call service lacks ${text}`),
+  ...LIBRARIES.filter((name) => !dependencies[name]?.platforms?.android).map((name) => `${name} is not linked`),
+  ...exported.filter((name, index) => exported.indexOf(name) !== index).map((name) => `${name} is exported twice`),
+];
+if (faults.length) {
+  console.error(`The Android side is not in order: ${faults.join('; ')}`);
   process.exit(1);
 }
-console.log(`The Android manifest holds ${wanted.join(', ')}`);
+console.log(`The manifest holds the permissions, the scheme and the call service; linked: ${LIBRARIES.join(', ')}`);

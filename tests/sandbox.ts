@@ -7,6 +7,8 @@ import { clearTokens } from '@/core/session/tokens';
 import { createSandbox } from '../sandbox/api';
 import { serveSockets, upgrade } from './sockets';
 
+export { postMessage } from '../sandbox/comms/messages';
+
 interface Call {
   method: string;
   /** Path below the server base, with its query. */

@@ -13,7 +13,8 @@ import { useAuthStore } from '@/core/session/auth';
 import { loadSession } from '@/core/session/session';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { createStyles, ThemeProvider, useTheme } from '@/core/theme/theme';
-import { setNotificationDisplay, useNotificationTaps } from './notifications';
+import { CallProvider } from '@/features/comms/calls/CallProvider';
+import { setNotificationDisplay, useNotificationTaps, usePushes } from './notifications';
 
 const SESSION_RETRY_MS = 10_000;
 
@@ -26,7 +27,9 @@ export function RootLayout() {
         <ThemeProvider>
           <ToastProvider>
             <ConfirmProvider>
-              <RootStack />
+              <CallProvider>
+                <RootStack />
+              </CallProvider>
             </ConfirmProvider>
           </ToastProvider>
         </ThemeProvider>
@@ -43,6 +46,7 @@ function RootStack() {
   useEffect(() => {
     void useAuthStore.getState().bootstrap();
   }, []);
+  usePushes(isAuthenticated);
   useSignedInSteps(isAuthenticated === true);
   useDeliveryToasts();
 

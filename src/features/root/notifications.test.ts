@@ -1,6 +1,13 @@
+import { renderHook, waitFor } from '@testing-library/react-native';
+import { settle } from '@tests/draw';
 import type { NotificationResponse } from 'expo-notifications';
+import * as Notifications from 'expo-notifications';
 import { router } from 'expo-router';
-import { routeNotification } from './notifications';
+import { getPendingCall } from '@/features/comms/push/pendingCall';
+import { registerPushToken, unregisterPushToken } from '@/features/comms/push/pushToken';
+import { routeNotification, useNotificationTaps, usePushes } from './notifications';
+
+jest.mock('@/features/comms/push/pushToken');
 
 jest.mock('expo-router', () => ({ router: { push: jest.fn(), replace: jest.fn() } }));
 
@@ -20,4 +27,28 @@ test.each([
   routeNotification(tap(data), { replace: true });
   const opened = address ? [[address]] : [];
   expect([jest.mocked(router.push).mock.calls, jest.mocked(router.replace).mock.calls]).toEqual([opened, opened]);
+});
+
+test('the calls get a tap first, and one that they take opens no screen', async () => {
+  jest.clearAllMocks();
+  renderHook(useNotificationTaps);
+  const [follow] = jest.mocked(Notifications.addNotificationResponseReceivedListener).mock.calls[0] ?? [];
+  follow?.(tap({ type: 'call.incoming', call_id: 'c1', notification_type: 'TASK', object_id: 1 }));
+  await waitFor(async () => expect((await getPendingCall())?.callId).toBe('c1'));
+  await settle(() => follow?.(tap({ notification_type: 'TASK', object_id: 2 })));
+  expect(jest.mocked(router.push).mock.calls).toEqual([['/tasks/2']]);
+});
+
+test('the push token follows the sign-in state, and an undecided one is no sign-out', async () => {
+  const counts = () => [registerPushToken, unregisterPushToken].map((step) => jest.mocked(step).mock.calls.length);
+  const { rerender } = renderHook<void, boolean | undefined>(usePushes, { initialProps: undefined });
+  expect(counts()).toEqual([0, 0]);
+  rerender(true);
+  expect(counts()).toEqual([1, 0]);
+  rerender(false);
+  expect(counts()).toEqual([1, 1]);
+
+  const [receive] = jest.mocked(Notifications.addNotificationReceivedListener).mock.lastCall ?? [];
+  receive?.(tap({ type: 'call.incoming', call_id: 'c2' }).notification);
+  await waitFor(async () => expect((await getPendingCall())?.callId).toBe('c2'));
 });

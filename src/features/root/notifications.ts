@@ -1,7 +1,11 @@
 import * as Notifications from 'expo-notifications';
-import { type Href, router } from 'expo-router';
 import { useEffect } from 'react';
+import { openAddress, replaceAddress } from '@/core/screen/addresses';
 import { resetProvenance } from '@/core/screen/history';
+import { syncWebPush } from '@/core/session/webPush';
+import { handleNotificationData, handleNotificationResponse } from '@/features/comms/push/callPush';
+import { registerCallPushTask } from '@/features/comms/push/callPushTask';
+import { registerPushToken, unregisterPushToken } from '@/features/comms/push/pushToken';
 
 /** How a notification shows while the app is open. */
 export const setNotificationDisplay = () =>
@@ -28,21 +32,26 @@ export function routeNotification(tap: Notifications.NotificationResponse, { rep
   const address = addressOf(tap);
   if (!address) return;
   try {
-    // The address is made at run time; one that isn't there leads home.
-    router[replace ? 'replace' : 'push'](address as Href);
+    (replace ? replaceAddress : openAddress)(address);
   } catch (failure) {
     console.warn('[push]', failure);
   }
 }
 
+/** The calls get every tap first: one that they take opens no screen. */
+const followTap = (tap: Notifications.NotificationResponse, options?: { replace: boolean }) =>
+  void handleNotificationResponse(tap)
+    .then((call) => call ?? routeNotification(tap, options))
+    .catch(() => {});
+
 /** Follows taps on notifications, the one that started the app included. */
 export function useNotificationTaps() {
   useEffect(() => {
-    const taps = Notifications.addNotificationResponseReceivedListener((tap) => routeNotification(tap));
+    const taps = Notifications.addNotificationResponseReceivedListener((tap) => followTap(tap));
     try {
       const launching = Notifications.getLastNotificationResponse();
       if (launching) {
-        routeNotification(launching, { replace: true });
+        followTap(launching, { replace: true });
         // The opened screen comes first in the history, so its back button leads to its section, not out of the app.
         resetProvenance();
         Notifications.clearLastNotificationResponse();
@@ -51,5 +60,25 @@ export function useNotificationTaps() {
       // A browser has no such tap.
     }
     return () => taps.remove();
+  }, []);
+}
+
+/** Has the pushes of whoever is signed in come to this device, and lets those of calls ring. */
+export function usePushes(isAuthenticated: boolean | undefined) {
+  useEffect(() => {
+    if (isAuthenticated) {
+      void registerPushToken();
+      void registerCallPushTask();
+      void syncWebPush();
+    }
+    // Not decided yet is no sign-out.
+    if (isAuthenticated === false) void unregisterPushToken();
+  }, [isAuthenticated]);
+
+  useEffect(() => {
+    const received = Notifications.addNotificationReceivedListener(
+      ({ request }) => void handleNotificationData(request.content.data).catch(() => {}),
+    );
+    return () => received.remove();
   }, []);
 }

@@ -1,0 +1,125 @@
+import { Pressable, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+import { Layer } from '@/core/feedback/Layer';
+import { createStyles, useTheme } from '@/core/theme/theme';
+import { Icon, type IconName } from '@/ui/controls/Icon';
+import { useSeconds } from '@/ui/hooks/useSeconds';
+import type { CallLine } from './callLine';
+import { outgoingText, talkText } from './callTexts';
+
+/** Covers every screen while a call is held. Only the end of the call closes it. */
+export function CallCard({ line }: { line: CallLine }) {
+  const styles = useStyles();
+  const { colors } = useTheme();
+  const { held, muted } = useStore(line.store);
+  if (!held) return null;
+
+  const { call, role, phase } = held;
+  const other = role === 'caller' ? call.callee : call.caller;
+  return (
+    <Layer key={call.id} animation="fade" onClose={() => {}}>
+      <View style={styles.backdrop}>
+        <View style={styles.card}>
+          <View style={styles.avatar}>
+            <Icon name="account" size={48} color={colors.link} />
+          </View>
+          <Text style={styles.name} role="heading">
+            {other?.title || 'Звонок'}
+          </Text>
+          {phase === 'active' ? (
+            <TalkTime />
+          ) : (
+            <Text style={styles.status}>{phase === 'incoming' ? 'Входящий звонок' : outgoingText(call)}</Text>
+          )}
+          <View key={phase} style={styles.buttons}>
+            {phase === 'incoming' && (
+              <>
+                <RoundButton label="Отклонить звонок" icon="phone-hangup" color={colors.danger} onPress={line.reject} />
+                <RoundButton label="Принять звонок" icon="phone" color={colors.income} onPress={line.accept} />
+              </>
+            )}
+            {phase === 'outgoing' && (
+              <RoundButton label="Отменить звонок" icon="phone-hangup" color={colors.danger} onPress={line.hangup} />
+            )}
+            {phase === 'active' && (
+              <>
+                <RoundButton
+                  label={muted ? 'Включить микрофон' : 'Выключить микрофон'}
+                  icon={muted ? 'microphone-off' : 'microphone'}
+                  color={muted ? colors.primary : colors.text}
+                  highlighted={muted}
+                  onPress={line.toggleMute}
+                />
+                <RoundButton label="Завершить звонок" icon="phone-hangup" color={colors.danger} onPress={line.hangup} />
+              </>
+            )}
+          </View>
+        </View>
+      </View>
+    </Layer>
+  );
+}
+
+function TalkTime() {
+  const styles = useStyles();
+  return <Text style={styles.status}>{talkText(useSeconds(true))}</Text>;
+}
+
+interface RoundButtonProps {
+  label: string;
+  icon: IconName;
+  color: string;
+  /** Filled with its colour. */
+  highlighted?: boolean;
+  onPress: () => unknown;
+}
+
+function RoundButton({ label, icon, color, highlighted, onPress }: RoundButtonProps) {
+  const styles = useStyles();
+  const { colors } = useTheme();
+  return (
+    <Pressable
+      role="button"
+      accessibilityLabel={label}
+      style={[styles.button, { borderColor: color }, highlighted && { backgroundColor: color }]}
+      onPress={() => void onPress()}
+    >
+      <Icon name={icon} size={32} color={highlighted ? colors.buttonText : color} />
+    </Pressable>
+  );
+}
+
+const useStyles = createStyles(({ colors, sizes, fonts }) => {
+  const circle = (size: number) =>
+    ({
+      width: size,
+      height: size,
+      borderRadius: size / 2,
+      alignItems: 'center',
+      justifyContent: 'center',
+      backgroundColor: colors.bgPrimary,
+    }) as const;
+  return {
+    backdrop: {
+      flex: 1,
+      alignItems: 'center',
+      justifyContent: 'center',
+      padding: 24,
+      backgroundColor: 'rgba(0, 0, 0, 0.6)',
+    },
+    card: {
+      width: '100%',
+      maxWidth: 360,
+      alignItems: 'center',
+      gap: 8,
+      padding: 24,
+      borderRadius: sizes.radiusSheet,
+      backgroundColor: colors.card,
+    },
+    avatar: circle(84),
+    name: { marginTop: 8, fontSize: fonts.xl, fontWeight: '700', textAlign: 'center', color: colors.text },
+    status: { fontSize: fonts.lg, fontVariant: ['tabular-nums'], color: colors.textSecondary },
+    buttons: { marginTop: 16, flexDirection: 'row', gap: 48 },
+    button: { ...circle(68), borderWidth: 2 },
+  };
+});

@@ -1,0 +1,22 @@
+import { PermissionsAndroid } from 'react-native';
+import { mediaDevices, RTCPeerConnection } from 'react-native-webrtc';
+
+async function requestMicrophone() {
+  const permission = PermissionsAndroid.PERMISSIONS.RECORD_AUDIO;
+  if (await PermissionsAndroid.check(permission)) return;
+  const answer = await PermissionsAndroid.request(permission, {
+    title: 'Доступ к микрофону',
+    message: 'Микрофон нужен для звонков сотрудникам.',
+    buttonPositive: 'Разрешить',
+    buttonNegative: 'Отмена',
+  });
+  if (answer !== PermissionsAndroid.RESULTS.GRANTED) throw new Error('Нет доступа к микрофону');
+}
+
+export async function openMicrophone() {
+  await requestMicrophone();
+  return mediaDevices.getUserMedia({ audio: true, video: false });
+}
+
+/** The phone plays the other side's sound by itself. */
+export const createConnection = (iceServers: RTCIceServer[]) => new RTCPeerConnection({ iceServers });

@@ -1,0 +1,126 @@
+import { PermissionsAndroid } from 'react-native';
+import RNCallKeep from 'react-native-callkeep';
+
+export interface SystemCallHandlers {
+  onAnswer: (callId: string) => void;
+  onEnd: (callId: string) => void;
+  onMute: (callId: string, muted: boolean) => void;
+}
+
+const TAG = '[system-call]';
+const FOREGROUND_SERVICE = { channelId: 'crm_calls', channelName: 'Звонки CRM', notificationTitle: 'Звонок CRM' };
+const SETTINGS = {
+  ios: { appName: 'VELTRANIK CRM' },
+  android: {
+    selfManaged: true,
+    alertTitle: 'Звонки CRM',
+    alertDescription: 'Разрешите приложению принимать звонки сотрудников.',
+    cancelButton: 'Отмена',
+    okButton: 'Разрешить',
+    additionalPermissions: [],
+    foregroundService: FOREGROUND_SERVICE,
+  },
+};
+
+// One state for the process: the background task and the screens share it.
+let configured = false;
+let listenersAttached = false;
+let replayed = false;
+let handlers: SystemCallHandlers | undefined;
+/** A call comes both by push and by socket. Shown twice, it would leave a system call that nothing can end. */
+const shown = new Set<string>();
+
+/** No failure of the phone's call service may stop the call itself. */
+async function quietly(step: () => unknown) {
+  try {
+    await step();
+  } catch {
+    // The call goes on in the app's own card.
+  }
+}
+
+async function ensureConfigured(): Promise<boolean> {
+  if (configured) return true;
+  try {
+    await RNCallKeep.setup(SETTINGS);
+  } catch (failure) {
+    console.warn(`${TAG} setup failed:`, failure);
+    return false;
+  }
+  await quietly(() => RNCallKeep.setForegroundServiceSettings(FOREGROUND_SERVICE));
+  configured = true;
+  return true;
+}
+
+function attachListeners() {
+  if (listenersAttached) return;
+  listenersAttached = true;
+  RNCallKeep.addEventListener('answerCall', ({ callUUID }) => handlers?.onAnswer(callUUID));
+  RNCallKeep.addEventListener('endCall', ({ callUUID }) => handlers?.onEnd(callUUID));
+  RNCallKeep.addEventListener('didPerformSetMutedCallAction', ({ callUUID, muted }) =>
+    handlers?.onMute(callUUID, muted),
+  );
+  RNCallKeep.addEventListener('showIncomingCallUi', () => void quietly(() => RNCallKeep.backToForeground()));
+  RNCallKeep.addEventListener('didDisplayIncomingCall', ({ error, errorCode }) => {
+    if (error) console.warn(`${TAG} display error:`, error, errorCode);
+  });
+}
+
+async function askForCallLog() {
+  const permission = PermissionsAndroid.PERMISSIONS.READ_CALL_LOG;
+  if (await PermissionsAndroid.check(permission)) return;
+  await PermissionsAndroid.request(permission, {
+    title: 'Доступ к журналу вызовов',
+    message: 'Нужен Android для системного экрана входящего звонка. Журнал не читаем.',
+    buttonPositive: 'Разрешить',
+    buttonNegative: 'Отмена',
+  });
+}
+
+/** Hands over what the user did on the system's screen before the app was there to hear it. */
+async function replayEarlyActions() {
+  for (const { name, data } of await RNCallKeep.getInitialEvents()) {
+    if (!data || !('callUUID' in data) || !data.callUUID) continue;
+    if (name === 'RNCallKeepPerformAnswerCallAction') handlers?.onAnswer(data.callUUID);
+    if (name === 'RNCallKeepPerformEndCallAction') handlers?.onEnd(data.callUUID);
+    if (name === 'RNCallKeepDidPerformSetMutedCallAction') handlers?.onMute(data.callUUID, Boolean(data.muted));
+  }
+}
+
+/** For a push that arrives while no screen runs: asks nothing of the user and sets no handlers. */
+export async function setupSystemCallScreenHeadless(): Promise<boolean> {
+  const ready = await ensureConfigured();
+  await quietly(attachListeners);
+  return ready;
+}
+
+export async function setupSystemCallScreen(given: SystemCallHandlers): Promise<boolean> {
+  handlers = given;
+  await quietly(askForCallLog);
+  if (!(await ensureConfigured())) return false;
+  await quietly(attachListeners);
+  if (!replayed) {
+    replayed = true;
+    await quietly(replayEarlyActions);
+  }
+  return true;
+}
+
+export function displayIncomingCall(callId: string, callerTitle?: string | null) {
+  if (!configured) return console.warn(`${TAG} displayIncomingCall до setup — пропущено`);
+  if (shown.has(callId)) return;
+  const title = callerTitle || 'Сотрудник';
+  void quietly(() => {
+    RNCallKeep.displayIncomingCall(callId, title, title, 'generic', false);
+    shown.add(callId);
+  });
+}
+
+export function setCallActive(callId: string) {
+  if (configured) void quietly(() => RNCallKeep.setCurrentCallActive(callId));
+}
+
+export function endSystemCall(callId: string) {
+  shown.delete(callId);
+  if (configured) void quietly(() => RNCallKeep.endCall(callId));
+}
