@@ -4,7 +4,7 @@ import { bodyOf, collection, find, matches, newId, titleOf } from '../kit/collec
 import type { Db } from '../kit/db';
 import { invalid, Refusal } from '../kit/errors';
 import { totalsOf } from '../money/ledger';
-import { dateOf, hoursOf, type Mark } from '../people/marks';
+import { dateOf, hoursOf, isStanding, type Mark } from '../people/marks';
 import { costOf, type Movement } from '../stock/movements';
 import type { Subject } from '../subject';
 import { makeWorkOrders } from './demo/workOrders';
@@ -69,7 +69,7 @@ function addWorkOrders(api: Hono, db: Db) {
   const daysOf = (order: Order) =>
     db.workDays.filter(
       (mark: Mark) =>
-        !mark.deleted_at &&
+        isStanding(mark) &&
         mark.object_id === order.object_id &&
         order.team.some(({ worker_id }) => worker_id === mark.worker_id) &&
         lasted(order, dateOf(mark)),

@@ -1,0 +1,91 @@
+import { Pressable, Text } from 'react-native';
+import { patchTaskStatus, type Task } from '@/api/work/tasks';
+import { useToast } from '@/core/feedback/toasts';
+import { openAddress } from '@/core/screen/addresses';
+import { useAction } from '@/core/screen/useAction';
+import { createStyles, useTheme } from '@/core/theme/theme';
+import { canMoveTo } from '@/features/work/tasks/taskRules';
+import { useViewer } from '@/features/work/tasks/useViewer';
+import { chosenState } from '@/ui/controls/chosenState';
+import { Icon } from '@/ui/controls/Icon';
+import { TextLink } from '@/ui/controls/TextLink';
+import { Sheet } from '@/ui/sheets/Sheet';
+import { BOARD_COLUMNS, BOARD_MOVE_ACTIONS, type BoardColumn } from './boardRules';
+
+interface MoveSheetProps {
+  task: Task;
+  onMoved: () => unknown;
+  onClose: () => void;
+}
+
+export function MoveSheet({ task, onMoved, onClose }: MoveSheetProps) {
+  const styles = useStyles();
+  const { colors } = useTheme();
+  const toast = useToast();
+  const viewer = useViewer();
+  const action = useAction();
+  const busy = action.busy !== undefined;
+
+  const move = ({ status, title }: BoardColumn) => {
+    const step = BOARD_MOVE_ACTIONS[status];
+    if (status === task.status || !step) return onClose();
+    if (!canMoveTo(task, viewer, status)) return toast('Нет прав на этот переход', 'error');
+    return action.run({
+      send: () => patchTaskStatus(task.id, step),
+      done: `«${task.title}» → ${title}`,
+      fail: 'Не удалось перенести',
+      then: () => {
+        onClose();
+        return onMoved();
+      },
+    });
+  };
+  const openCard = () => {
+    onClose();
+    openAddress('/tasks/[id]', { id: task.id });
+  };
+
+  const columns = BOARD_COLUMNS.filter(({ status }) => status === task.status || canMoveTo(task, viewer, status));
+  return (
+    <Sheet title={task.title} onClose={onClose} locked={busy} scroll>
+      <Text style={styles.hint}>Перенести в колонку:</Text>
+      {columns.map((column) => {
+        const isCurrent = column.status === task.status;
+        return (
+          <Pressable
+            key={column.status}
+            role="button"
+            accessibilityLabel={column.title}
+            {...chosenState(isCurrent)}
+            disabled={busy}
+            style={[styles.row, isCurrent && styles.current, busy && styles.off]}
+            onPress={() => void move(column)}
+          >
+            <Text style={styles.title}>{column.title}</Text>
+            {isCurrent && <Icon name="check" color={colors.link} />}
+          </Pressable>
+        );
+      })}
+      <TextLink title="Открыть карточку" icon="open-in-new" disabled={busy} onPress={openCard} style={styles.card} />
+    </Sheet>
+  );
+}
+
+const useStyles = createStyles(({ colors, sizes, fonts }) => ({
+  hint: { fontSize: fonts.sm, color: colors.textSecondary },
+  row: {
+    minHeight: sizes.buttonMinHeight,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    marginTop: 8,
+    paddingHorizontal: sizes.gap,
+    borderWidth: 1,
+    borderRadius: sizes.radius,
+    borderColor: colors.inputBorder,
+  },
+  current: { borderColor: colors.link, backgroundColor: colors.taskWorking },
+  off: { opacity: 0.6 },
+  title: { fontSize: fonts.lg, color: colors.text },
+  card: { alignSelf: 'stretch', marginTop: 8 },
+}));

@@ -1,0 +1,58 @@
+import { useDeferredValue, useState } from 'react';
+import { getTasks, type Task } from '@/api/work/tasks';
+import { ErrorState } from '@/core/feedback/StateViews';
+import { openAddress } from '@/core/screen/addresses';
+import { useLoad } from '@/core/screen/useLoad';
+import { PageShell } from '@/features/shell/PageShell';
+import { useViewer } from '@/features/work/tasks/useViewer';
+import { PrimaryButton } from '@/ui/controls/PrimaryButton';
+import { FilterBar } from '@/ui/filters/FilterBar';
+import { FilterChips } from '@/ui/filters/FilterChips';
+import { Board } from './Board';
+import { searchBoard } from './boardRules';
+import { MoveSheet } from './MoveSheet';
+
+const SCOPE_OPTIONS = [
+  { value: 'mine', label: 'Мои' },
+  { value: 'all', label: 'Все' },
+];
+
+export function TasksBoardScreen() {
+  const { userId } = useViewer();
+  const [scope, setScope] = useState('mine');
+  const [search, setSearch] = useState('');
+  const query = useDeferredValue(search);
+  const [moved, setMoved] = useState<Task>();
+  const tasks = useLoad(
+    [userId],
+    (org) => getTasks({ organization_id: org, executor_id: scope === 'mine' ? userId : undefined }),
+    'Не удалось загрузить задачи',
+    { filter: [scope] },
+  );
+
+  const found = searchBoard(tasks.data ?? [], query);
+  const reset = () => {
+    setSearch('');
+    setScope('all');
+  };
+
+  return (
+    <PageShell
+      maxWidth={1400}
+      headerRight={<PrimaryButton title="Списком" variant="secondary" onPress={() => openAddress('/tasks')} />}
+    >
+      <FilterBar
+        searchValue={search}
+        onSearchChange={setSearch}
+        searchPlaceholder="Поиск: название, исполнитель, срок…"
+        resultCount={tasks.data && found.length}
+        activeFilters={scope === 'mine' ? [{ key: 'scope', label: 'Только мои', onRemove: () => setScope('all') }] : []}
+        onReset={reset}
+      >
+        <FilterChips options={SCOPE_OPTIONS} value={scope} onChange={setScope} padded={false} />
+      </FilterBar>
+      {tasks.error ? <ErrorState text={tasks.error} /> : <Board tasks={found} onPick={setMoved} />}
+      {moved && <MoveSheet task={moved} onMoved={tasks.reload} onClose={() => setMoved(undefined)} />}
+    </PageShell>
+  );
+}

@@ -1,0 +1,44 @@
+import { getOrgUsers } from '@/api/admin/admin';
+import type { Id } from '@/api/common/types';
+import { getTaskById, getTaskComments, getTaskSpectators } from '@/api/work/tasks';
+import { type Change, useAction } from '@/core/screen/useAction';
+import { useLoad } from '@/core/screen/useLoad';
+import { useReloadOnReturn } from '@/ui/hooks/useReloadOnReturn';
+
+async function readTask(id: Id) {
+  const task = await getTaskById(id);
+  if (!task) throw new Error('The reply holds no task');
+  return task;
+}
+
+/** What a task's card shows, and the one lock of all its writes. */
+export function useTaskCard(id: Id) {
+  const fixed = { fixedError: true };
+  const task = useLoad([id], () => readTask(id), 'Не удалось загрузить задачу', { ...fixed, personal: true });
+  const comments = useLoad([id], () => getTaskComments(id), 'Не удалось загрузить комментарии', {
+    ...fixed,
+    personal: true,
+  });
+  const spectators = useLoad([id], (org) => getTaskSpectators(org, id), 'Не удалось загрузить наблюдателей', fixed);
+  const users = useLoad([], (org) => getOrgUsers(org), 'Не удалось загрузить сотрудников', fixed);
+  const action = useAction();
+
+  const reload = () => Promise.all([task.reload(), comments.reload(), spectators.reload(), users.reload()]);
+  useReloadOnReturn(reload);
+
+  /** Runs a write and reads the card anew; its controls stay off until that has ended. */
+  const change = (write: Change<void>) =>
+    action.run({
+      ...write,
+      then: () => {
+        write.then?.();
+        return reload();
+      },
+    });
+
+  return { id, task, comments, spectators, users, reload, change, run: action.run, busy: action.busy !== undefined };
+}
+
+export type TaskCard = ReturnType<typeof useTaskCard>;
+
+export type TaskSheet = 'decline' | 'delegate' | 'spectator';

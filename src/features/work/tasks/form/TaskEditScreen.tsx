@@ -1,0 +1,61 @@
+import { View } from 'react-native';
+import { getTaskById } from '@/api/work/tasks';
+import { EmptyState, ErrorState, Loading } from '@/core/feedback/StateViews';
+import { addressOf } from '@/core/screen/addresses';
+import { useLoad } from '@/core/screen/useLoad';
+import { useSessionStore } from '@/core/session/sessionStore';
+import { createStyles } from '@/core/theme/theme';
+import { goBack } from '@/features/shell/goBack';
+import { PageShell } from '@/features/shell/PageShell';
+import { canEditTask } from '@/features/work/tasks/taskRules';
+import { useViewer } from '@/features/work/tasks/useViewer';
+import { useParam } from '@/ui/hooks/useParams';
+import { TaskForm } from './TaskForm';
+
+export function TaskEditScreen() {
+  const styles = useStyles();
+  const id = useParam('id') ?? '';
+  const organizationId = useSessionStore((session) => session.organizationId);
+  const viewer = useViewer();
+  const load = useLoad([id], () => getTaskById(id), 'Не удалось загрузить задачу', {
+    fixedError: true,
+    personal: true,
+  });
+  const task = load.data;
+  const back = () => goBack(addressOf('/tasks/[id]', { id }));
+
+  const content = () => {
+    if (!task && load.error) return <ErrorState text={load.error} onRetry={load.reload} />;
+    if (!task || !organizationId) return <ErrorState text="Задача не найдена" />;
+    if (!canEditTask(task, viewer)) {
+      return <EmptyState text="Редактировать может только создатель, пока задача не завершена и не заблокирована." />;
+    }
+    return (
+      <TaskForm
+        mode="edit"
+        initial={task}
+        organizationId={organizationId}
+        userId={viewer.userId}
+        onSaved={back}
+        onCancel={back}
+      />
+    );
+  };
+
+  if (load.loading) {
+    return (
+      <View style={styles.waiting}>
+        <Loading />
+      </View>
+    );
+  }
+  return (
+    <PageShell title="Редактирование задачи" maxWidth={900} backMode="history" backTo="/tasks" backLabel="Задачи">
+      {content()}
+    </PageShell>
+  );
+}
+
+const useStyles = createStyles(({ colors }) => ({
+  waiting: { flex: 1, justifyContent: 'center', backgroundColor: colors.bgPrimary },
+}));

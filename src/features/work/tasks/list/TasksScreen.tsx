@@ -1,0 +1,67 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { openAddress } from '@/core/screen/addresses';
+import { useLoad } from '@/core/screen/useLoad';
+import { createStyles } from '@/core/theme/theme';
+import { PageShell } from '@/features/shell/PageShell';
+import { useViewer } from '@/features/work/tasks/useViewer';
+import { PrimaryButton } from '@/ui/controls/PrimaryButton';
+import { FieldError } from '@/ui/fields/FieldError';
+import { FilterChips } from '@/ui/filters/FilterChips';
+import { useDebouncedValue } from '@/ui/hooks/useDebouncedValue';
+import { usePersistedState } from '@/ui/hooks/usePersistedState';
+import { useReloadOnReturn } from '@/ui/hooks/useReloadOnReturn';
+import { readScope, TASK_SCOPE_OPTIONS, type TaskChoices, type TaskScope } from './listOptions';
+import { TaskFilterBar } from './TaskFilterBar';
+import { TaskList } from './TaskList';
+import { DEFAULT_FILTERS, filterAndSortTasks } from './taskFilters';
+
+export function TasksScreen() {
+  const styles = useStyles();
+  const { userId } = useViewer();
+  const [scope, setScope] = useState<TaskScope>('mine');
+  const [choices, setChoices] = useState<TaskChoices>(DEFAULT_FILTERS);
+  const [search, setSearch] = useState('');
+  const query = useDebouncedValue(search, 300);
+  const [sort, setSort] = usePersistedState('crm_sort_tasks', DEFAULT_FILTERS.sort);
+  const { status, priority, due } = choices;
+  const tasks = useLoad(
+    [userId, scope, status, priority],
+    (org) => readScope(org, scope, userId, choices),
+    'Не удалось загрузить задачи',
+    { fixedError: true },
+  );
+  useReloadOnReturn(tasks.reload);
+
+  const shown = filterAndSortTasks(tasks.data ?? [], { query, status, priority, due, sort });
+  const hasFilter = status !== 'all' || priority !== 'all' || due !== 'all' || query.trim() !== '';
+  const buttons = (
+    <>
+      <PrimaryButton title="Канбан" variant="secondary" onPress={() => openAddress('/tasks/board')} />
+      <PrimaryButton title="＋ Задача" onPress={() => openAddress('/tasks/create')} />
+    </>
+  );
+
+  return (
+    <PageShell maxWidth={1100} headerRight={buttons}>
+      <FilterChips options={TASK_SCOPE_OPTIONS} value={scope} onChange={setScope} scrollable />
+      <TaskFilterBar
+        search={search}
+        onSearch={setSearch}
+        choices={choices}
+        onChoices={setChoices}
+        sort={sort}
+        onSort={setSort}
+        count={tasks.data && shown.length}
+      />
+      <View style={styles.error}>
+        <FieldError text={tasks.data ? undefined : tasks.error} />
+      </View>
+      <TaskList load={tasks} shown={shown} hasFilter={hasFilter} />
+    </PageShell>
+  );
+}
+
+const useStyles = createStyles(({ sizes }) => ({
+  error: { paddingHorizontal: sizes.screenPadding },
+}));

@@ -1,0 +1,1 @@
+export { TaskDetailScreen as default } from '@/features/work/tasks/card/TaskDetailScreen';

@@ -1,0 +1,1 @@
+export { TasksBoardScreen as default } from '@/features/work/tasks/board/TasksBoardScreen';

@@ -1,0 +1,1 @@
+export { TaskCreateScreen as default } from '@/features/work/tasks/form/TaskCreateScreen';

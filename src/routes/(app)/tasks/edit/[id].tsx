@@ -1,0 +1,1 @@
+export { TaskEditScreen as default } from '@/features/work/tasks/form/TaskEditScreen';
