@@ -1,24 +1,6 @@
 import type { InventoryCountLine } from '@/api/stock/inventory';
 import { factsOf, factText, isWrong, readFacts, takeSaved } from '@/features/stock/inventory/facts';
 import { buildInventoryCardModel } from '@/features/stock/inventory/inventoryCard';
-import { balanceValue, summarizeStock } from '@/features/stock/places/stockSummary';
-
-const priced = (quantity: number, avg_price: number | null, unit = 'м') => ({ quantity, avg_price, unit });
-
-test('the stock is summed up: the cost is rounded once, and only what has a price counts', () => {
-  expect(summarizeStock([priced(1, 0.004), priced(1, 0.004)])).toMatchObject({ cost: 0.01 });
-  expect(summarizeStock([priced(0.1, 10), priced(0.2, null), priced(0, 5)])).toEqual({
-    positions: 3,
-    quantity: 0.3,
-    cost: 1,
-    noPrice: 1,
-  });
-});
-
-test.each([
-  [priced(12.5, 40), '12.5 м · 40,00 ₽/ед · 500,00 ₽'],
-  [priced(3, null, ''), '3 · без цены'],
-])('a balance reads %#', (balance, text) => expect(balanceValue(balance)).toBe(text));
 
 const line = (id: string, fact_quantity: number | null = null): InventoryCountLine => ({
   id,

@@ -1,0 +1,99 @@
+import { useState } from 'react';
+import { Text } from 'react-native';
+import { createMaterial, type Material, UNITS, updateMaterial } from '@/api/materials/materials';
+import type { CardRecognitionResult } from '@/api/recognition/cardRecognition';
+import { withWaiting } from '@/core/queue/offlineQueue';
+import { useAction } from '@/core/screen/useAction';
+import { useForm } from '@/core/screen/useForm';
+import { path } from '@/core/server/path';
+import { useSessionStore } from '@/core/session/sessionStore';
+import { createStyles } from '@/core/theme/theme';
+import { NumberField, SelectField, TextField } from '@/ui/fields/fields';
+import { FillFromPhotoButton } from '@/ui/recognition/FillFromPhoto';
+import { useRecognizedFields } from '@/ui/recognition/useRecognizedFields';
+import { FormSheet } from '@/ui/sheets/FormSheet';
+import { MaterialFiles } from './MaterialFiles';
+import { DEFAULT_UNIT, materialTexts, readMaterial } from './materialForm';
+
+interface MaterialSheetProps {
+  /** The one to change; a new one without it. */
+  material?: Material;
+  onClose: () => void;
+  onSaved: () => void;
+}
+
+const UNIT_OPTIONS = UNITS.map((unit) => ({ value: unit, label: unit }));
+const RECOGNIZED = { title: 'название', unit: 'единица', article: 'артикул', comment: 'описание' };
+
+const asItWillBe = (org: string, material: Material) =>
+  withWaiting(path`organizations/${org}/materials/${material.id}`, material);
+
+export function MaterialSheet({ material, onClose, onSaved }: MaterialSheetProps) {
+  const styles = useStyles();
+  const organizationId = useSessionStore((session) => session.organizationId) ?? '';
+  const form = useForm(materialTexts(material && asItWillBe(organizationId, material)));
+  const action = useAction();
+  const upload = useAction();
+  const fillIn = useRecognizedFields();
+  const [error, setError] = useState<string>();
+  const isUploading = upload.busy !== undefined;
+
+  const applyRecognizedMaterial = ({ fields }: CardRecognitionResult) =>
+    fillIn(form, fields, RECOGNIZED, { mapping: { description: 'comment' }, defaults: { unit: DEFAULT_UNIT } });
+
+  const saveMaterial = () => {
+    const { value: body, error: fault } = readMaterial(form.values);
+    if (!body) return setError(fault);
+    return action.run({
+      send: async (org) => {
+        await (material ? updateMaterial(org, material.id, body) : createMaterial(org, body));
+      },
+      done: material ? 'Материал обновлён' : 'Материал создан',
+      fail: 'Не удалось сохранить',
+      showError: setError,
+      then: () => {
+        onClose();
+        onSaved();
+      },
+    });
+  };
+
+  return (
+    <FormSheet
+      title={material ? 'Материал: правка' : 'Новый материал'}
+      submit={material ? 'Сохранить' : 'Создать'}
+      onSubmit={saveMaterial}
+      onClose={onClose}
+      busy={action.busy !== undefined}
+      disabled={isUploading}
+      foot={isUploading && <Text style={styles.uploading}>Загружаем файл…</Text>}
+      error={error}
+    >
+      <FillFromPhotoButton
+        organizationId={organizationId}
+        kind="material"
+        allowDocument
+        onResult={applyRecognizedMaterial}
+      />
+      <TextField {...form.text('title')} label="Название" required placeholder="например: Цемент М500" />
+      <SelectField {...form.pick('unit')} label="Единица" options={UNIT_OPTIONS} />
+      <TextField {...form.text('article')} label="Артикул" placeholder="например: ЦЕМ-500-50" />
+      <TextField
+        {...form.text('comment')}
+        label="Описание"
+        placeholder="характеристики, фасовка, примечания"
+        multiline
+      />
+      <NumberField
+        {...form.text('minQuantity')}
+        label="Минимальный остаток"
+        placeholder="ниже — сигнал «пора закупать»"
+      />
+      <MaterialFiles form={form} upload={upload} showError={setError} />
+    </FormSheet>
+  );
+}
+
+const useStyles = createStyles(({ colors, fonts }) => ({
+  uploading: { fontSize: fonts.sm, color: colors.textSecondary },
+}));

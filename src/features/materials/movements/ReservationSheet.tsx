@@ -1,0 +1,68 @@
+import { useState } from 'react';
+import { parsePlace } from '@/api/stock/places';
+import { createReservation } from '@/api/stock/stock';
+import { useAction } from '@/core/screen/useAction';
+import { useForm } from '@/core/screen/useForm';
+import type { HubLists } from '@/features/materials/hub/useHubLists';
+import { NumberField, TextField } from '@/ui/fields/fields';
+import { ObjectPicker } from '@/ui/pickers/ObjectPicker';
+import { PlacePicker } from '@/ui/pickers/PlacePicker';
+import { FormSheet } from '@/ui/sheets/FormSheet';
+import { MaterialPicker } from './MaterialPicker';
+import { readQuantity } from './movementDraft';
+
+interface ReservationSheetProps {
+  lists: HubLists;
+  onClose: () => void;
+  onSaved: () => unknown;
+}
+
+export function ReservationSheet({ lists, onClose, onSaved }: ReservationSheetProps) {
+  const form = useForm({ materialId: '', place: '', quantity: '', objectId: '', comment: '' });
+  const action = useAction();
+  const [error, setError] = useState<string>();
+
+  const save = () => {
+    const { materialId, objectId, comment } = form.values;
+    const place = parsePlace(form.values.place);
+    const quantity = readQuantity(form.values.quantity);
+    if (!materialId) return setError('Выберите материал');
+    if (!place) return setError('Укажите место');
+    if (quantity.error !== undefined) return setError(quantity.error);
+    const body = {
+      material_id: materialId,
+      quantity: quantity.value,
+      location_type: place.type,
+      location_id: place.id,
+      work_object_id: objectId || null,
+      comment: comment.trim() || null,
+    };
+    return action.run({
+      send: (org) => createReservation(org, body),
+      done: 'Материал зарезервирован',
+      fail: 'Не удалось зарезервировать',
+      showError: setError,
+      then: () => {
+        onClose();
+        return onSaved();
+      },
+    });
+  };
+
+  return (
+    <FormSheet
+      title="Резерв материала"
+      submit="Зарезервировать"
+      onSubmit={save}
+      onClose={onClose}
+      busy={action.busy !== undefined}
+      error={error}
+    >
+      <MaterialPicker {...form.pick('materialId')} list={lists.materials} />
+      <PlacePicker {...form.pick('place')} label="Где лежит" required list={lists.places} />
+      <NumberField {...form.text('quantity')} label="Количество" required placeholder="сколько обещано" />
+      <ObjectPicker {...form.pick('objectId')} label="Под объект (необязательно)" list={lists.objects} />
+      <TextField {...form.text('comment')} label="Комментарий" multiline />
+    </FormSheet>
+  );
+}

@@ -1,0 +1,41 @@
+import { Text } from 'react-native';
+import { placeLabel } from '@/api/stock/places';
+import type { StockBalance } from '@/api/stock/stock';
+import { money, quantityText } from '@/core/text/format';
+import { joinParts } from '@/core/text/text';
+import { createStyles } from '@/core/theme/theme';
+import { balanceAmount, hasPrice } from '@/features/stock/rules/stockSums';
+import { RecordCard } from '@/ui/cards/RecordCard';
+import { TRANSIT_LABEL } from './balanceFilter';
+
+export function BalanceRow({ balance, onPress }: { balance: StockBalance; onPress: () => void }) {
+  const styles = useStyles();
+  const { material_title, location_type, location_name, is_transit, quantity, unit, reserved, available } = balance;
+  const isReserved = (reserved ?? 0) > 0;
+  const details = joinParts([
+    isReserved && `резерв ${quantityText(reserved)}`,
+    isReserved && typeof available === 'number' && `свободно ${quantityText(available)}`,
+    hasPrice(balance) && `средняя ${money(balance.avg_price)}`,
+  ]);
+  return (
+    <RecordCard onPress={onPress} accessibilityLabel={`Остаток: ${material_title}, открыть карточку`}>
+      <Text style={styles.title} numberOfLines={2}>
+        {material_title}
+      </Text>
+      <Text style={styles.line}>{is_transit ? TRANSIT_LABEL : placeLabel(location_type, location_name)}</Text>
+      <Text style={styles.line}>
+        Остаток: <Text style={styles.figure}>{quantityText(quantity, unit)}</Text>
+        {details && ` · ${details}`}
+      </Text>
+      <Text style={styles.line}>
+        Сумма: <Text style={styles.figure}>{money(balanceAmount(balance))}</Text>
+      </Text>
+    </RecordCard>
+  );
+}
+
+const useStyles = createStyles(({ colors, fonts }) => ({
+  title: { fontSize: fonts.md, fontWeight: '600', color: colors.text },
+  line: { fontSize: fonts.sm, color: colors.textSecondary },
+  figure: { fontWeight: '700', color: colors.text },
+}));
