@@ -2,6 +2,7 @@ import type { Hono } from 'hono';
 import type { Auth } from '../account/auth';
 import { bodyOf, collection, find, has, matches, newId } from '../kit/collection';
 import type { Db, Row } from '../kit/db';
+import { Refusal } from '../kit/errors';
 import { addDocumentFiles, receiveFile } from '../kit/files';
 import { placeName, recipientName } from '../stock/places';
 import type { Subject } from '../subject';
@@ -27,6 +28,9 @@ const LABELS: Record<string, string> = {
   own: 'Собственная',
   rented: 'Наёмная',
 };
+
+/** A machine's first such document is its picture in the list. */
+const PHOTO = /\.(jpe?g|png|webp)$/i;
 
 const searched = (machine: Row) => [
   machine.title,
@@ -56,8 +60,13 @@ function addEquipment(api: Hono, db: Db, auth: Auth) {
   addMachineReports(api, db);
   addFleetAnalytics(api, db);
 
+  const photoOf = ({ id, photo_url }: Row) =>
+    documents.find((row) => row.equipment_id === id && PHOTO.test(String(row.source_file_name)))?.source_file_url ??
+    photo_url;
+
   const showMachine = (machine: Row): Row => ({
     ...machine,
+    photo_url: photoOf(machine),
     current_location_name: placeName(db, machine.current_location_type, machine.current_location_id),
     current_holder_name: recipientName(db, 'counterparty', machine.holder_id),
     responsible_user_name: recipientName(db, 'user', machine.responsible_user_id),
@@ -91,7 +100,9 @@ function addEquipment(api: Hono, db: Db, auth: Auth) {
 
   api.get(`${BASE}/meter-readings/latest`, (c) => c.json(latest(c.req.query('equipment_id'))));
   api.post(`${BASE}/meter-readings/:id/cancel`, (c) => {
-    find(readings, c.req.param('id')).is_cancelled = true;
+    const reading = find(readings, c.req.param('id'));
+    if (reading.is_cancelled) throw new Refusal(409, 'Показание уже аннулировано');
+    reading.is_cancelled = true;
     return c.json(null);
   });
   list('meter-readings', readings, () => ({ is_cancelled: false }));

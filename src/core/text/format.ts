@@ -31,7 +31,8 @@ export const hours = (value: Amount) =>
 
 export const two = (value: number) => String(value).padStart(2, '0');
 
-function read(value: Moment): Date | undefined {
+/** The instant of a server's text, which is local time without a zone; undefined when it doesn't read. */
+export function readMoment(value: Moment): Date | undefined {
   if (!value) return undefined;
   // Servers send microseconds, which not every engine reads.
   const date = typeof value === 'string' ? new Date(value.replace(/(\.\d{3})\d+/, '$1')) : value;
@@ -42,12 +43,12 @@ const dayText = (date: Date) => `${two(date.getDate())}.${two(date.getMonth() + 
 const timeText = (date: Date) => `${two(date.getHours())}:${two(date.getMinutes())}`;
 
 export function dateRu(value: Moment): string {
-  const date = read(value);
+  const date = readMoment(value);
   return date ? dayText(date) : NONE;
 }
 
 export function dateTimeRu(value: Moment): string {
-  const date = read(value);
+  const date = readMoment(value);
   return date ? `${dayText(date)} ${timeText(date)}` : NONE;
 }
 

@@ -4,7 +4,8 @@ import { createStyles } from '@/core/theme/theme';
 interface PrimaryButtonProps {
   title: string;
   onPress: () => unknown;
-  variant?: 'primary' | 'secondary' | 'danger';
+  /** "caution" is a secondary button with its caption in the danger colour. */
+  variant?: 'primary' | 'secondary' | 'danger' | 'caution';
   /** Busy: shows `loadingText` and takes no presses. */
   loading?: boolean;
   loadingText?: string;
@@ -22,9 +23,11 @@ export function PrimaryButton(props: PrimaryButtonProps) {
       disabled={off}
       aria-busy={loading}
       onPress={() => void onPress()}
-      style={[styles.button, styles[variant], off && styles.off, props.style]}
+      style={[styles.button, styles[variant === 'caution' ? 'secondary' : variant], off && styles.off, props.style]}
     >
-      <Text style={[styles.caption, variant === 'secondary' && styles.plain]}>{loading ? loadingText : title}</Text>
+      <Text style={[styles.caption, variant === 'secondary' && styles.plain, variant === 'caution' && styles.caution]}>
+        {loading ? loadingText : title}
+      </Text>
     </Pressable>
   );
 }
@@ -44,4 +47,5 @@ const useStyles = createStyles(({ colors, sizes, fonts }) => ({
   off: { opacity: 0.6 },
   caption: { fontSize: fonts.md, fontWeight: '600', textAlign: 'center', color: '#ffffff' },
   plain: { color: colors.text },
+  caution: { color: colors.danger },
 }));

@@ -5,11 +5,13 @@ import { Icon } from './Icon';
 interface TickBoxProps {
   label: string;
   checked: boolean;
+  /** Of the ticked box. */
+  color?: string;
   onChange: (checked: boolean) => void;
 }
 
 /** A yes or no of a form; its text is part of what can be pressed. */
-export function TickBox({ label, checked, onChange }: TickBoxProps) {
+export function TickBox({ label, checked, color, onChange }: TickBoxProps) {
   const styles = useStyles();
   const { colors } = useTheme();
   return (
@@ -17,7 +19,7 @@ export function TickBox({ label, checked, onChange }: TickBoxProps) {
       <Icon
         name={checked ? 'checkbox-marked' : 'checkbox-blank-outline'}
         size={24}
-        color={checked ? colors.link : colors.textSecondary}
+        color={checked ? (color ?? colors.link) : colors.textSecondary}
       />
       <Text style={styles.text}>{label}</Text>
     </Pressable>

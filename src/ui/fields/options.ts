@@ -9,3 +9,7 @@ export function uniqueOptions<Value extends string>(options: readonly SelectOpti
   const seen = new Set<string>();
   return options.filter(({ value }) => !seen.has(value) && seen.add(value));
 }
+
+/** A table of labels by their codes as options, in its order. */
+export const labelOptions = (labels: Readonly<Record<string, string>>): SelectOption[] =>
+  Object.entries(labels).map(([value, label]) => ({ value, label }));

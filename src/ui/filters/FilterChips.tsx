@@ -1,3 +1,4 @@
+import { useEffect, useRef, useState } from 'react';
 import { Pressable, ScrollView, type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { createStyles } from '@/core/theme/theme';
 import { chosenState } from '@/ui/controls/chosenState';
@@ -14,9 +15,21 @@ interface FilterChipsProps<Value extends string> {
   style?: StyleProp<ViewStyle>;
 }
 
+/** How much of a scrolling row stays in sight before its chosen chip. */
+const BEFORE_CHOSEN = 140;
+
 export function FilterChips<Value extends string>(props: FilterChipsProps<Value>) {
   const { options, value, onChange, scrollable = false, padded = true, style } = props;
   const styles = useStyles();
+  const scroller = useRef<ScrollView>(null);
+  const [starts, setStarts] = useState<Record<string, number>>({});
+  const start = starts[value];
+  // A chip that was chosen by a link may stand beyond the edge.
+  useEffect(() => {
+    if (start !== undefined) scroller.current?.scrollTo({ x: Math.max(start - BEFORE_CHOSEN, 0) });
+  }, [start]);
+  const measure = (chip: string, x: number) => setStarts((before) => ({ ...before, [chip]: x }));
+
   const chips = uniqueOptions(options).map((option) => {
     const isChosen = option.value === value;
     return (
@@ -26,6 +39,7 @@ export function FilterChips<Value extends string>(props: FilterChipsProps<Value>
         {...chosenState(isChosen)}
         style={[styles.chip, isChosen && styles.selected]}
         onPress={() => onChange(option.value)}
+        onLayout={scrollable ? ({ nativeEvent }) => measure(option.value, nativeEvent.layout.x) : undefined}
       >
         <Text style={[styles.text, isChosen && styles.selectedText]}>{option.label}</Text>
       </Pressable>
@@ -34,6 +48,7 @@ export function FilterChips<Value extends string>(props: FilterChipsProps<Value>
   if (!scrollable) return <View style={[styles.row, styles.wrapping, padded && styles.padded, style]}>{chips}</View>;
   return (
     <ScrollView
+      ref={scroller}
       horizontal
       showsHorizontalScrollIndicator={false}
       keyboardShouldPersistTaps="handled"

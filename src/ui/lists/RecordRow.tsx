@@ -2,6 +2,7 @@ import type { ComponentProps, PropsWithChildren } from 'react';
 import { Pressable, Text, View } from 'react-native';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { Badge, type BadgeProps } from '@/ui/controls/Badge';
+import { Icon } from '@/ui/controls/Icon';
 import { IconButton } from '@/ui/controls/IconButton';
 
 type Absent = null | undefined | false | '';
@@ -22,13 +23,16 @@ export interface RecordRowProps extends PropsWithChildren {
   onPress?: () => unknown;
   /** What that press does; the row's own texts unless given. */
   label?: string;
+  /** An arrow at the right end says that the row opens. */
+  chevron?: boolean;
   buttons?: (ComponentProps<typeof IconButton> | Absent)[];
 }
 
 /** One record of a list: what it says, its buttons at the right or, where they don't fit, below; then `children`. */
 export function RecordRow(props: RecordRowProps) {
-  const { onPress, label, buttons = [], children } = props;
+  const { onPress, label, chevron, buttons = [], children } = props;
   const styles = useStyles();
+  const { colors } = useTheme();
   return (
     <View style={styles.card}>
       <View style={styles.main}>
@@ -36,10 +40,15 @@ export function RecordRow(props: RecordRowProps) {
           <Pressable
             role="button"
             accessibilityLabel={label}
-            style={({ pressed }) => [styles.texts, pressed && styles.pressed]}
+            style={({ pressed }) => [styles.texts, chevron && styles.beforeChevron, pressed && styles.pressed]}
             onPress={() => void onPress()}
           >
             <RowTexts {...props} />
+            {chevron && (
+              <View style={styles.chevron}>
+                <Icon name="chevron-right" size={22} color={colors.textSecondary} />
+              </View>
+            )}
           </Pressable>
         ) : (
           <View style={styles.texts}>
@@ -97,6 +106,8 @@ const useStyles = createStyles(({ colors, sizes, fonts }) => ({
     paddingVertical: 8,
     paddingHorizontal: sizes.gap,
   },
+  beforeChevron: { paddingRight: 36 },
+  chevron: { position: 'absolute', top: 0, bottom: 0, right: 8, justifyContent: 'center' },
   pressed: { opacity: 0.7 },
   top: { flexDirection: 'row', alignItems: 'baseline', gap: 8 },
   head: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8, rowGap: 4 },

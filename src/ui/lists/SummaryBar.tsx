@@ -9,6 +9,8 @@ export interface SummaryItem {
   label: string;
   value: string;
   tone?: 'income' | 'expense' | 'warning' | 'primary';
+  /** How many lines a value that is a text may take; one unless given. */
+  lines?: number;
 }
 
 interface SummaryBarProps {
@@ -25,10 +27,18 @@ export function SummaryBar({ items, note, style }: SummaryBarProps) {
   if (items.length === 0 && !note) return null;
   const tones = { ...colors, primary: colors.link };
 
-  const figures = items.map(({ key, label, value, tone }, index) => (
+  const figures = items.map(({ key, label, value, tone, lines = 1 }, index) => (
     <View key={key} style={wide ? styles.block : styles.pair}>
-      <Text style={styles.label}>{label}</Text>
-      <Text numberOfLines={1} style={[styles.value, wide && styles.large, { color: tone ? tones[tone] : colors.text }]}>
+      <Text style={[styles.label, lines > 1 && styles.whole]}>{label}</Text>
+      <Text
+        numberOfLines={lines}
+        style={[
+          styles.value,
+          wide && styles.large,
+          lines > 1 && styles.wrapping,
+          { color: tone ? tones[tone] : colors.text },
+        ]}
+      >
         {value}
       </Text>
       {/* At the end of an item, so that the lines begin below each other. */}
@@ -83,6 +93,8 @@ const useStyles = createStyles(({ colors, sizes }) => ({
   // The figure stays whole; its name wraps.
   label: { flexShrink: 1, fontSize: 12, color: colors.textSecondary },
   value: { flexShrink: 0, maxWidth: '100%', fontSize: 13, fontWeight: '700' },
+  whole: { flexShrink: 0 },
+  wrapping: { flexShrink: 1 },
   large: { fontSize: 16 },
   shortNote: { flexShrink: 1, fontSize: 11, color: colors.textSecondary },
 }));

@@ -146,7 +146,7 @@ export function RecipientPicker(props: RecipientPickerProps) {
         list={{ ...load, data: load.data || options.length ? options : undefined }}
         toOption={(option) => option}
         label={RECIPIENT_LABELS[type]}
-        required
+        required={props.required ?? true}
         value={chosen?.type === type ? chosen.id : null}
         onChange={choose}
         onOpenChange={props.onOpenChange}

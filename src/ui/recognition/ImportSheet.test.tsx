@@ -90,7 +90,7 @@ test('stays open when nothing was created, and is never sent again by itself', a
   await close();
   expect(screen.queryByText('Закрыть без импорта?')).toBeNull();
   await pass(120_000);
-  expect(screen.getByText('Не удалось создать записи (ECONNABORTED)')).toBeTruthy();
+  expect(screen.getByText(/^Не удалось создать записи\. .*проверьте.* \(ECONNABORTED\)$/)).toBeTruthy();
   expect(server.sent(CONFIRM)).toHaveLength(1);
 
   server.fail(CONFIRM, { status: 200, body: { created: [], errors: [{}, {}, {}] } });

@@ -8,7 +8,10 @@ import { Sheet, type SheetProps } from './Sheet';
 import { isUnread } from './SheetContent';
 
 export interface FormSheetProps
-  extends Pick<SheetProps, 'children' | 'onClose' | 'load' | 'foot' | 'wide' | 'centred' | 'closeButton' | 'style'> {
+  extends Pick<
+    SheetProps,
+    'children' | 'onClose' | 'load' | 'foot' | 'wide' | 'centred' | 'closeButton' | 'unseen' | 'style'
+  > {
   title: string;
   /** Caption of the main button. */
   submit: string;

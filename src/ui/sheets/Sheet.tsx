@@ -25,6 +25,8 @@ export interface SheetProps extends SheetContentProps {
   centred?: boolean;
   /** Takes no closing, as while something is sent. */
   locked?: boolean;
+  /** Stays open but can't be seen, while a picker of its own is all that should be. */
+  unseen?: boolean;
   /** Sends the sheet's form by Enter, where there is such a key. */
   onEnter?: () => unknown;
   animation?: 'slide' | 'fade';
@@ -50,6 +52,7 @@ export function Sheet(props: SheetProps) {
             { paddingBottom: Math.max(bottom, 16) },
             isDialog && styles.dialog,
             wide && styles.wide,
+            props.unseen && styles.unseen,
             style,
           ]}
         >
@@ -69,7 +72,7 @@ export function Sheet(props: SheetProps) {
         </View>
         {/* After the sheet, so that Tab and Enter reach the sheet first; drawn below it. */}
         <Pressable
-          style={styles.dimmed}
+          style={[styles.dimmed, props.unseen && styles.unseen]}
           role="button"
           accessibilityLabel={closeLabel}
           disabled={locked}
@@ -94,6 +97,7 @@ const useStyles = createStyles(({ colors, sizes }) => ({
     borderTopRightRadius: sizes.radiusSheet,
     backgroundColor: colors.card,
   },
+  unseen: { opacity: 0 },
   dialog: { maxWidth: 560, borderRadius: sizes.radiusSheet },
   wide: { maxWidth: 1100 },
   foot: { gap: 8, marginTop: 12 },

@@ -1,0 +1,12 @@
+import type { Loaded } from './useLoad';
+
+/** Two readings as one, for what can't be shown without either. */
+export const bothLoaded = <A, B>(a: Loaded<A>, b: Loaded<B>): Loaded<[A, B]> => ({
+  data: a.data === undefined || b.data === undefined ? undefined : [a.data, b.data],
+  loading: a.loading || b.loading,
+  refreshing: a.refreshing || b.refreshing,
+  error: a.error ?? b.error,
+  reload: async () => {
+    await Promise.all([a.reload(), b.reload()]);
+  },
+});

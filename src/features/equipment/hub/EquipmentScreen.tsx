@@ -1,0 +1,152 @@
+import { useLocalSearchParams } from 'expo-router';
+import { useState } from 'react';
+import type { Id } from '@/api/common/types';
+import { type Equipment, getEquipment, getEquipmentMovements, getMeterReadings } from '@/api/equipment/equipment';
+import { useLoad } from '@/core/screen/useLoad';
+import { useSessionStore } from '@/core/session/sessionStore';
+import { nowIsoLocal } from '@/core/text/format';
+import { MachineSheet } from '@/features/equipment/machines/MachineSheet';
+import { MachinesTab } from '@/features/equipment/machines/MachinesTab';
+import { machineQuery, NO_MACHINE_FILTERS } from '@/features/equipment/machines/machineRows';
+import { MovementSheet } from '@/features/equipment/movements/MovementSheet';
+import { MovementsTab } from '@/features/equipment/movements/MovementsTab';
+import { NO_MOVEMENT_FILTERS } from '@/features/equipment/movements/movementRows';
+import { ReadingSheet } from '@/features/equipment/readings/ReadingSheet';
+import { ReadingsTab } from '@/features/equipment/readings/ReadingsTab';
+import { PageShell } from '@/features/shell/PageShell';
+import { PrimaryButton } from '@/ui/controls/PrimaryButton';
+import { FilterChips } from '@/ui/filters/FilterChips';
+import { useDebouncedValue } from '@/ui/hooks/useDebouncedValue';
+import { useOpenNewParam } from '@/ui/hooks/useOpenNewParam';
+import { useOncePerValue } from '@/ui/hooks/useParams';
+import { asksForForm, EQUIPMENT_TABS, type EquipmentTab, linkKey, parseEquipmentParams } from './equipmentLink';
+import type { EquipmentTabProps } from './tabProps';
+import { useReferences } from './useReferences';
+
+type OpenSheet = { kind: 'machine'; machine?: Equipment } | { kind: 'movement' | 'reading'; machineId: Id | null };
+
+const FAILED = 'Не удалось загрузить данные';
+const MOST_MOVEMENTS = 200;
+
+/** The tabs that read the machines anew; the others go on with those read last. */
+const READ_MACHINES: readonly EquipmentTab[] = ['list', 'fuel', 'rental'];
+
+const CREATE_TITLES = { machine: 'Завести технику', movement: 'Провести движение', reading: 'Внести показание' };
+
+export function EquipmentScreen() {
+  const organizationId = useSessionStore((session) => session.organizationId);
+  const link = parseEquipmentParams(useLocalSearchParams());
+  const [tab, setTab] = useState<EquipmentTab>('list');
+  const [sheet, setSheet] = useState<OpenSheet>();
+  const [equipmentFilterId, setEquipmentFilterId] = useState<Id | null>(null);
+  const [readingsId, setReadingsId] = useState<Id | null>(null);
+  const [machineFilters, setMachineFilters] = useState(NO_MACHINE_FILTERS);
+  const [isWholeFleet, setWholeFleet] = useState(false);
+  const [movementFilters, setMovementFilters] = useState(NO_MOVEMENT_FILTERS);
+  // Kept from one opening of a sheet to the next: a past day is written up record after record.
+  const [movedAt, setMovedAt] = useState(nowIsoLocal);
+  const [readAt, setReadAt] = useState(nowIsoLocal);
+
+  const search = useDebouncedValue(machineFilters.search, 300);
+  const query = machineQuery(isWholeFleet ? NO_MACHINE_FILTERS : { ...machineFilters, search });
+  const equipment = useLoad([query.archived], (org) => getEquipment(org, query), FAILED, { filter: [query] });
+  const movements = useLoad(
+    [equipmentFilterId],
+    (org) => getEquipmentMovements(org, { equipment_id: equipmentFilterId ?? undefined, limit: MOST_MOVEMENTS }),
+    FAILED,
+    { enabled: tab === 'movements' },
+  );
+  const readings = useLoad([readingsId], (org) => getMeterReadings(org, readingsId ?? undefined), FAILED, {
+    enabled: tab === 'readings' && readingsId !== null,
+  });
+  const references = useReferences();
+
+  const chooseTab = (next: EquipmentTab) => {
+    setTab(next);
+    if (next === tab || !READ_MACHINES.includes(next)) return;
+    setWholeFleet(next !== 'list');
+    void equipment.reload();
+  };
+  const showReadings = (machineId: Id) => {
+    setReadingsId(machineId);
+    chooseTab('readings');
+  };
+
+  useOpenNewParam('equipment', () => setSheet({ kind: 'machine' }));
+  useOncePerValue(linkKey(link), () => {
+    const { equipmentId, action } = link;
+    if (link.tab) chooseTab(link.tab);
+    if (!equipmentId) return;
+    setEquipmentFilterId(equipmentId);
+    setReadingsId(equipmentId);
+    if (action === 'movement' || action === 'reading') setSheet({ kind: action, machineId: equipmentId });
+  });
+
+  const ownSheets: { [name in EquipmentTab]?: OpenSheet } = {
+    movements: { kind: 'movement', machineId: null },
+    readings: { kind: 'reading', machineId: readingsId },
+  };
+  const created = ownSheets[tab] ?? { kind: 'machine' };
+  const sheetProps = {
+    onClose: () => setSheet(undefined),
+    // Of the two journals only the one that shows is read.
+    onSaved: () => Promise.all([equipment.reload(), movements.reload(), readings.reload()]),
+  };
+  const tabProps: EquipmentTabProps = {
+    organizationId: organizationId ?? '',
+    equipment,
+    objects: references.objects,
+    equipmentFilterId,
+    onClearEquipmentFilter: () => setEquipmentFilterId(null),
+    autoOpenCreate: asksForForm(link, tab),
+    onEquipmentUpdated: (id, changes) =>
+      equipment.update((machines) => machines.map((one) => (one.id === id ? { ...one, ...changes } : one))),
+  };
+
+  return (
+    <PageShell
+      maxWidth={1100}
+      headerRight={<PrimaryButton title={CREATE_TITLES[created.kind]} onPress={() => setSheet(created)} />}
+    >
+      <FilterChips options={EQUIPMENT_TABS} value={tab} onChange={chooseTab} scrollable />
+      {tab === 'list' && (
+        <MachinesTab
+          {...tabProps}
+          filters={machineFilters}
+          onFilters={setMachineFilters}
+          onEdit={(machine) => setSheet({ kind: 'machine', machine })}
+          onReadings={showReadings}
+        />
+      )}
+      {tab === 'movements' && (
+        <MovementsTab {...tabProps} movements={movements} filters={movementFilters} onFilters={setMovementFilters} />
+      )}
+      {tab === 'readings' && (
+        <ReadingsTab equipment={equipment} readings={readings} machineId={readingsId} onMachine={setReadingsId} />
+      )}
+
+      {sheet?.kind === 'machine' && <MachineSheet key={sheet.machine?.id} {...sheetProps} machine={sheet.machine} />}
+      {sheet?.kind === 'movement' && (
+        <MovementSheet
+          key={sheet.machineId}
+          {...sheetProps}
+          equipment={equipment}
+          references={references}
+          machineId={sheet.machineId}
+          moment={movedAt}
+          onMoment={setMovedAt}
+        />
+      )}
+      {sheet?.kind === 'reading' && (
+        <ReadingSheet
+          key={sheet.machineId}
+          {...sheetProps}
+          equipment={equipment}
+          machineId={sheet.machineId}
+          moment={readAt}
+          onMoment={setReadAt}
+        />
+      )}
+    </PageShell>
+  );
+}

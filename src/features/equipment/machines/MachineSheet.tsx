@@ -1,0 +1,125 @@
+import { useState } from 'react';
+import type { Id } from '@/api/common/types';
+import {
+  createEquipment,
+  type Equipment,
+  type EquipmentBody,
+  OWNERSHIP_LABELS,
+  updateEquipment,
+} from '@/api/equipment/equipment';
+import {
+  deleteEquipmentDocument,
+  type EquipmentDocument,
+  equipmentDocumentUrl,
+  getEquipmentDocuments,
+  uploadEquipmentDocument,
+} from '@/api/equipment/equipmentDocuments';
+import { withWaiting } from '@/core/queue/offlineQueue';
+import { useAction } from '@/core/screen/useAction';
+import { useForm } from '@/core/screen/useForm';
+import { path } from '@/core/server/path';
+import { useSessionStore } from '@/core/session/sessionStore';
+import { TickBox } from '@/ui/controls/TickBox';
+import { NumberField, SelectField, TextField } from '@/ui/fields/fields';
+import { labelOptions } from '@/ui/fields/options';
+import { type DocumentSource, DocumentsSection, photoSources } from '@/ui/files/DocumentsSection';
+import { isPdfFile, pickDocumentFile } from '@/ui/files/fileSources';
+import { type DocumentCalls, useDocuments } from '@/ui/files/useDocuments';
+import { FillFromPhotoButton } from '@/ui/recognition/FillFromPhoto';
+import { useRecognizedFields } from '@/ui/recognition/useRecognizedFields';
+import { FormSheet } from '@/ui/sheets/FormSheet';
+import { machineTexts, RECOGNIZED_NAMES, readMachine } from './machineForm';
+
+const OWNERSHIPS = labelOptions(OWNERSHIP_LABELS);
+
+const DOCUMENTS: DocumentCalls<EquipmentDocument, null> = {
+  read: getEquipmentDocuments,
+  upload: (org, machineId, file) => uploadEquipmentDocument(org, machineId, file, file.fileName),
+  remove: (org, machineId, { id }) => deleteEquipmentDocument(org, machineId, id),
+};
+
+const SOURCES: DocumentSource<null>[] = [
+  ...photoSources(null),
+  { label: 'Документ (PDF/фото)', icon: 'file-document-outline', pick: pickDocumentFile, extra: null },
+];
+
+interface MachineSheetProps {
+  /** The one to change; a new one without it. */
+  machine?: Equipment;
+  onClose: () => void;
+  onSaved: () => unknown;
+}
+
+const asItWillBe = (org: Id, machine: Equipment) =>
+  withWaiting(path`organizations/${org}/equipment/${machine.id}`, machine);
+
+export function MachineSheet({ machine, onClose, onSaved }: MachineSheetProps) {
+  const org = useSessionStore((session) => session.organizationId) ?? '';
+  const current = machine && asItWillBe(org, machine);
+  const form = useForm(machineTexts(current));
+  const [isForRent, setForRent] = useState(current?.rental_available ?? false);
+  const [error, setError] = useState<string>();
+  const documents = useDocuments(DOCUMENTS, machine?.id, { showError: setError, onChanged: onSaved });
+  const fillIn = useRecognizedFields();
+  const action = useAction();
+
+  const create = async (body: EquipmentBody) => {
+    const created = await createEquipment(org, body);
+    if (created) await documents.uploadQueued(org, created.id);
+    return created;
+  };
+
+  const save = () => {
+    const { value: body, error: wrong } = readMachine(form.values, isForRent);
+    if (!body) return setError(wrong);
+    return action.run<unknown>({
+      send: () => (machine ? updateEquipment(org, machine.id, body) : create(body)),
+      done: machine ? 'Техника обновлена' : 'Единица техники заведена',
+      fail: 'Не удалось сохранить',
+      showError: setError,
+      then: (created) => {
+        if (!created) documents.giveUpQueued();
+        onClose();
+        return onSaved();
+      },
+    });
+  };
+
+  return (
+    <FormSheet
+      title={machine ? 'Техника: правка' : 'Новая единица техники'}
+      submit={machine ? 'Сохранить' : 'Создать'}
+      onSubmit={save}
+      onClose={onClose}
+      busy={action.busy !== undefined || documents.busy}
+      disabled={!org}
+      error={error}
+    >
+      <FillFromPhotoButton
+        organizationId={org}
+        kind="equipment"
+        allowDocument
+        onResult={({ fields }) => fillIn(form, fields, RECOGNIZED_NAMES)}
+      />
+      <TextField {...form.text('title')} label="Название" required placeholder="например: Экскаватор JCB" />
+      <TextField {...form.text('inventory_number')} label="Инвентарный номер" />
+      <TextField {...form.text('category')} label="Категория" placeholder="например: Экскаваторы" />
+      <TextField {...form.text('model')} label="Модель" />
+      <TextField {...form.text('registration_number')} label="Госномер" />
+      <TextField {...form.text('serial_number')} label="Серийный номер" />
+      <NumberField {...form.text('year_of_manufacture')} label="Год выпуска" />
+      <SelectField {...form.pick('ownership')} label="Принадлежность" options={OWNERSHIPS} />
+      <TickBox label="Доступна для сдачи в аренду" checked={isForRent} onChange={setForRent} />
+      <NumberField {...form.text('purchase_price')} label="Цена покупки, ₽" />
+      <TextField {...form.text('comment')} label="Комментарий" multiline />
+      <DocumentsSection
+        title="Документы и фото"
+        emptyText="Документы и фото не прикреплены"
+        documents={documents}
+        sources={SOURCES}
+        subtitleOf={({ source_file_name }) => (isPdfFile(source_file_name) ? 'PDF-документ' : 'Фото')}
+        urlOf={({ id }) => equipmentDocumentUrl(org, machine?.id ?? '', id)}
+      />
+    </FormSheet>
+  );
+}

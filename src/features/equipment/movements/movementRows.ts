@@ -1,0 +1,48 @@
+import type { Id } from '@/api/common/types';
+import { EQUIPMENT_MOVEMENT_LABELS, type EquipmentMovement } from '@/api/equipment/equipment';
+import { dateRu, money } from '@/core/text/format';
+import { matchesQuery } from '@/core/text/search';
+import { joinParts, labelOf } from '@/core/text/text';
+import type { Column } from '@/ui/lists/Table';
+
+/** The empty text is no filter. */
+export const NO_MOVEMENT_FILTERS = { search: '', type: '' };
+
+export type MovementFilters = typeof NO_MOVEMENT_FILTERS;
+
+export function passesFilters(movement: EquipmentMovement, { search, type }: MovementFilters, machineId: Id | null) {
+  const { equipment_title, from_location_name, to_location_name, counterparty_name, comment } = movement;
+  return (
+    (!machineId || movement.equipment_id === machineId) &&
+    (!type || movement.movement_type === type) &&
+    matchesQuery([equipment_title, from_location_name, to_location_name, counterparty_name, comment], search)
+  );
+}
+
+export const movementLabel = ({ movement_type }: EquipmentMovement) =>
+  labelOf(EQUIPMENT_MOVEMENT_LABELS, movement_type);
+
+/** "Перемещение · из: Склад → Объект · 05.03.2026" */
+export function movementLine(movement: EquipmentMovement) {
+  const { from_location_name: from, to_location_name: to, movement_date } = movement;
+  const start = joinParts([movementLabel(movement), from && `из: ${from}`]);
+  return joinParts([joinParts([start, to], ' → '), movement_date && dateRu(movement_date)]);
+}
+
+const movementAmount = ({ amount, price }: EquipmentMovement) => amount ?? price ?? null;
+
+function routeOf({ from_location_name: from, to_location_name: to }: EquipmentMovement) {
+  if (!to) return from && `из ${from}`;
+  return from ? `${from} → ${to}` : `→ ${to}`;
+}
+
+/** The table of one machine's movements. */
+export const MOVEMENT_COLUMNS: Column<EquipmentMovement>[] = [
+  { title: 'Дата', width: 78, cell: ({ movement_date }) => dateRu(movement_date) },
+  { title: 'Операция', width: 110, cell: movementLabel },
+  { title: 'Маршрут', width: 120, share: 1, cell: routeOf },
+  { title: 'Контрагент', width: 130, cell: ({ counterparty_name }) => counterparty_name },
+  // Wide enough for tens of millions, which machines cost.
+  { title: 'Сумма', width: 128, right: true, cell: (one) => ({ text: money(movementAmount(one)), bold: true }) },
+  { title: 'Комментарий', width: 100, share: 1, optional: true, cell: ({ comment }) => comment },
+];

@@ -1,0 +1,1 @@
+export { EquipmentCardScreen as default } from '@/features/equipment/card/EquipmentCardScreen';
