@@ -43,10 +43,11 @@ export function toolRules(db: Db) {
     if (tool.status !== 'available') throw new Refusal(409, 'Выдать можно только инструмент со склада');
     refuseStranger(body);
     const { recipient_type, recipient_id } = body;
-    const id = newId('tool-issue');
-    const made = { ...body, id, tool_id: tool.id, status: 'waiting', link_token: id, history: [] };
+    // No SMS leaves the sandbox, so the link can be told from the tool's id: /tools/tool-link-7 for tool-7.
+    const link_token = tool.id.replace('tool', 'tool-link');
+    const made = { ...body, id: newId('tool-issue'), tool_id: tool.id, status: 'waiting', link_token, history: [] };
     issues.unshift(made);
-    log(tool, 'issue', { from: placeOf(tool), recipient_type, recipient_id });
+    log(tool, 'issue', { from: placeOf(tool), recipient_type, recipient_id, comment: body.comment });
     Object.assign(tool, { status: 'issued', current_location_kind: 'recipient' });
     return made;
   }
@@ -57,28 +58,35 @@ export function toolRules(db: Db) {
     Object.assign(issued, { status, history: [...history, { status, changed_at: now(), comment }] });
   }
 
+  function logReturn(tool: Row, { recipient_type, recipient_id }: Row, comment: unknown) {
+    log(tool, 'return', { to: placeOf(tool), recipient_type, recipient_id, comment });
+  }
+
   function answer(issued: Row, accepted: boolean, comment: unknown) {
     settle(issued, 'waiting', accepted ? 'confirmed' : 'rejected', comment);
     const tool = find(tools, issued.tool_id);
     if (accepted) return;
     put(tool, placeOf(tool));
-    log(tool, 'return', { to: placeOf(tool), comment });
+    logReturn(tool, issued, comment);
   }
 
   function takeBack(issued: Row, { warehouse_id, broken, return_comment }: Record<string, unknown>) {
     settle(issued, 'confirmed', 'returned', return_comment);
     const tool = find(tools, issued.tool_id);
-    if (broken) tool.status = 'broken';
+    if (broken) breakDown(tool, return_comment ?? tool.condition_comment);
     put(tool, ['warehouse', warehouse_id]);
-    log(tool, 'return', { to: placeOf(tool), comment: return_comment });
+    logReturn(tool, issued, return_comment);
   }
 
   function move(tool: Row, to: Place, details: object = {}) {
     if (tool.status === 'retired') throw new Refusal(409, 'Списанный инструмент перемещать нельзя');
     const isHeld = tool.current_location_kind === 'recipient';
     if (isHeld) throw new Refusal(409, 'Инструмент выдан — сначала оформите возврат');
+    const { status } = tool;
+    if (status === 'issued' && to[0] !== 'object') throw new Refusal(409, 'На склад — только после возврата');
     log(tool, 'transfer', { from: placeOf(tool), to, ...details });
     put(tool, to);
+    tool.status = status;
   }
 
   /** The journal has no entries for breakdowns, so the tool itself says what happened to it. */

@@ -58,13 +58,17 @@ function addTools(api: Hono, db: Db) {
   const of = (rows: Row[], tool: Row) => rows.filter((row) => row.tool_id === tool.id);
   const inStock = (tool: Row) => ['warehouse', 'object'].includes(String(tool.current_location_kind));
 
-  const showMovement = (row: Row) => ({
-    ...row,
-    from_location_name: nameOf(row.from),
-    to_location_name: nameOf(row.to),
-    recipient_name: recipientName(db, row.recipient_type, row.recipient_id),
-    created_by_name: recipientName(db, 'user', row.created_by_id),
-  });
+  /** A person stands for the place at their end of an issue or a return. */
+  function showMovement(row: Row) {
+    const person = recipientName(db, row.recipient_type, row.recipient_id);
+    return {
+      ...row,
+      from_location_name: nameOf(row.from) ?? person,
+      to_location_name: nameOf(row.to) ?? person,
+      recipient_name: person,
+      created_by_name: recipientName(db, 'user', row.created_by_id),
+    };
+  }
 
   function show(tool: Row) {
     const active = rules.openIssueOf(tool);
@@ -79,6 +83,7 @@ function addTools(api: Hono, db: Db) {
       current_location_name: placeName(db, type, id),
       current_work_object_title: titleOf(db.objects, active?.work_object_id ?? (type === 'object' && id)),
       current_recipient_name: active ? showIssue(active).recipient_name : null,
+      photo_url: of(documents, tool).find(({ kind }) => kind === 'photo')?.source_file_url ?? tool.photo_url,
       has_certificate: of(documents, tool).some(({ kind }) => kind === 'certificate'),
       active_issue: active ? showIssue(active) : null,
       source_document: receipt && {

@@ -41,6 +41,7 @@ const TOOLS: [title: string, article: string | null, price: number | null, place
   ['Удлинитель на катушке 50 м', null, 5200, warehouse(1)],
   ['Мотопомпа 600 л/мин', 'МП-600', 33100, warehouse(3)],
   ['Генератор бензиновый 5 кВт', 'ГБ-5', 57900, object(8)],
+  ['Прожектор на штативе 100 Вт', 'ПШ-100', 6300, object(2)],
 ];
 
 /** Which tool was handed to whom, how many days ago, and what became of it. */
@@ -56,10 +57,14 @@ const ISSUES: [tool: number, type: string, recipient: string, daysAgo: number, s
   [11, 'worker', 'worker-14', 52, 'returned'],
   [22, 'worker', 'worker-18', 37, 'returned'],
   [18, 'worker', 'worker-9', 9, 'rejected'],
+  [33, 'user', 'user-2', 23, 'confirmed'],
 ];
 
 // What became of the tools that nobody can take.
 const STATUS: Record<number, string> = { 24: 'broken', 29: 'broken', 31: 'retired' };
+
+/** Issued, but lying on an object; it goes from site to site, so its journal is longer than a page. */
+const FLOODLIGHT = 33;
 
 const isHeld = (number: number) =>
   ISSUES.some(([tool, , , , status]) => tool === number && ['waiting', 'confirmed'].includes(status));
@@ -67,18 +72,19 @@ const isHeld = (number: number) =>
 const makeRegister = () =>
   TOOLS.map(([title, article, price, [type, id]], index) => {
     const status = isHeld(index + 1) ? 'issued' : (STATUS[index + 1] ?? 'available');
+    const away = { issued: 'recipient', retired: 'written_off' }[status];
     return {
       title,
       article,
       price,
       inventory_number: index === 29 ? null : `ИН-${101 + index}`,
-      description: null,
+      description: index === 1 ? 'Энергия удара 9 Дж. В кейсе: пика, зубило, три бура и боковая рукоятка' : null,
       condition_comment: status === 'broken' ? 'Не включается, нужна замена щёток' : null,
       useful_life_months: price && price > 10000 ? 36 : null,
       commissioned_at: day(-88 + index),
       photo_url: index % 3 === 0 ? sheetUrl(title) : null,
       status,
-      current_location_kind: { issued: 'recipient', retired: 'written_off' }[status] ?? type,
+      current_location_kind: index + 1 === FLOODLIGHT ? type : (away ?? type),
       current_location_type: type,
       current_location_id: id,
     };
@@ -114,10 +120,16 @@ function makeJournal() {
   const handovers = ISSUES.flatMap(([number, recipient_type, recipient_id, daysAgo]) => {
     const here = TOOLS[number - 1]?.[3];
     const given = step(number, daysAgo, 'issue', { from: here, recipient_type, recipient_id });
-    return isHeld(number) ? [given] : [given, step(number, daysAgo - 6, 'return', { to: here })];
+    return isHeld(number)
+      ? [given]
+      : [given, step(number, daysAgo - 6, 'return', { to: here, recipient_type, recipient_id })];
+  });
+  const rounds = Array.from({ length: 20 }, (_, index) => {
+    const [from, to] = index % 2 ? [object(5), object(2)] : [object(2), object(5)];
+    return step(FLOODLIGHT, 21 - index, 'transfer', { from, to });
   });
   const ends = [step(31, 5, 'write_off', { from: warehouse(3), comment: 'Ремонт дороже нового' })];
-  return [...arrivals, ...handovers, ...ends].sort((a, b) => b.movement_date.localeCompare(a.movement_date));
+  return [...arrivals, ...handovers, ...rounds, ...ends].sort((a, b) => b.movement_date.localeCompare(a.movement_date));
 }
 
 const makeCertificates = () =>

@@ -135,8 +135,9 @@ interface ToolQuery {
 export const getTools = (org: Id, tool_status?: string) =>
   api.get(path`organizations/${org}/tools/`, { params: { tool_status } }).then(asList<Tool>);
 
+/** One that is issued at once never waits offline, as no issue does. */
 export const createTool = (org: Id, body: NewToolBody) =>
-  api.post<Tool>(path`organizations/${org}/tools/`, body).then(asCreated);
+  api.post<Tool>(path`organizations/${org}/tools/`, body, { queue: !body.issue_recipient_id }).then(asCreated);
 
 export const getTool = (org: Id, id: Id) => api.get<ToolCard>(path`organizations/${org}/tools/${id}`).then(asRecord);
 

@@ -1,0 +1,95 @@
+import type { NewToolBody, Tool, ToolBody } from '@/api/tools/tools';
+import { dayRu } from '@/core/text/format';
+import { readAll, readDate, readNumber } from '@/core/text/read';
+import { placeId } from '@/features/tools/rules/toolPlaces';
+import { canSendSms, parseRecipient, type RecipientRef } from '@/ui/pickers/recipientRefs';
+
+/** The typed fields of the form, as a stored tool fills them. */
+export const passportTexts = (tool?: Tool) => ({
+  title: tool?.title ?? '',
+  article: tool?.article ?? '',
+  inventory_number: tool?.inventory_number ?? '',
+  price: String(tool?.price ?? ''),
+  life: String(tool?.useful_life_months ?? ''),
+  commissioned: dayRu(tool?.commissioned_at),
+  description: tool?.description ?? '',
+  condition: tool?.condition_comment ?? '',
+});
+
+export type Passport = ReturnType<typeof passportTexts> & { noNumber: boolean };
+
+/** Where a new tool goes at once. */
+export interface Placement {
+  warehouse: string;
+  object: string;
+  issued: boolean;
+  recipient: RecipientRef | null;
+  sms: boolean;
+}
+
+export const NO_PLACEMENT: Placement = { warehouse: '', object: '', issued: false, recipient: null, sms: false };
+
+type ShowError = (text: string) => void;
+
+function passportFault({ title, inventory_number, noNumber }: Passport) {
+  if (!title.trim()) return 'Укажите название';
+  if (!noNumber && !inventory_number.trim()) return 'Укажите инвентарный номер или отметьте «номер не присвоен»';
+}
+
+function placementFault({ warehouse, issued, recipient }: Placement) {
+  if (!warehouse) return 'Выберите склад, куда завести инструмент';
+  if (issued && !parseRecipient(recipient)) return 'Выберите, кому выдаётся';
+}
+
+function passportBody(passport: Passport, fault: string | undefined, showError: ShowError) {
+  if (fault) return void showError(fault);
+  const figures = readAll(
+    {
+      price: readNumber(passport.price, 'Цена', { min: 0 }),
+      useful_life_months: readNumber(passport.life, 'Срок службы', { min: 0 }),
+      commissioned_at: readDate(passport.commissioned, 'Дата ввода в эксплуатацию'),
+    },
+    showError,
+  );
+  return (
+    figures && {
+      title: passport.title.trim(),
+      inventory_number: passport.noNumber ? null : passport.inventory_number.trim(),
+      condition_comment: passport.condition.trim() || null,
+      article: passport.article.trim() || null,
+      description: passport.description.trim() || null,
+      ...figures,
+    }
+  );
+}
+
+/** What creates the tool; nothing when the form is wrong, and `showError` gets why. */
+export function newToolBody(passport: Passport, placement: Placement, showError: ShowError): NewToolBody | undefined {
+  const body = passportBody(passport, passportFault(passport) ?? placementFault(placement), showError);
+  const recipient = placement.issued ? parseRecipient(placement.recipient) : null;
+  return (
+    body && {
+      ...body,
+      warehouse_id: placeId(placement.warehouse),
+      assign_object_id: placement.object || undefined,
+      ...(recipient && {
+        issue_recipient_type: recipient.type,
+        issue_recipient_id: recipient.id,
+        issue_send_sms: canSendSms(recipient.type) && placement.sms,
+      }),
+    }
+  );
+}
+
+/** What changes the tool. An emptied price, useful life or date is left out, and the stored one stays. */
+export function editedToolBody(passport: Passport, showError: ShowError): ToolBody | undefined {
+  const body = passportBody(passport, passportFault(passport), showError);
+  return (
+    body && {
+      ...body,
+      price: body.price ?? undefined,
+      useful_life_months: body.useful_life_months ?? undefined,
+      commissioned_at: body.commissioned_at ?? undefined,
+    }
+  );
+}

@@ -1,0 +1,38 @@
+import { fill, gone, open, press, pushed, see, sentBody } from '@tests/screen';
+import { getQueue } from '@/core/queue/offlineQueue';
+import { PublicToolIssueScreen } from './PublicToolIssueScreen';
+
+const params = { token: 'tool-link-1' };
+
+test('a refusal needs a reason, and leads on to the own page', async () => {
+  const server = await open(<PublicToolIssueScreen />, { params, user: null });
+  await press('Отклонить');
+  await fill('Причина отказа', '  ');
+  await press('Отправить отказ');
+  await see('Укажите причину отказа');
+  expect(server.sent('POST')).toEqual([]);
+  await fill('Причина отказа', ' Искрит ');
+  await press('Отправить отказ');
+  expect(await sentBody(server, 'POST')).toEqual({ ...params, response: 'reject', comment: 'Искрит' });
+  await see('Вы отклонили выдачу');
+  await gone(/причин/i);
+  await press('Открыть мой кабинет');
+  expect(pushed()).toEqual(['/worker/worker-link-3']);
+});
+
+test('on a phone where somebody is signed in, the answer carries no token of theirs and never waits', async () => {
+  const server = await open(<PublicToolIssueScreen />, { params });
+  server.fail('POST', { drop: true });
+  await press('Подтверждаю получение');
+  await see(/^Не удалось отправить/);
+  expect(getQueue()).toEqual([]);
+  await press('Подтверждаю получение');
+  await see('Вы подтвердили получение');
+  expect(server.calls.map(({ headers }) => headers.get('Authorization'))).toEqual([null, null, null]);
+});
+
+test('a made-up link opens nothing, and steers no path', async () => {
+  const server = await open(<PublicToolIssueScreen />, { params: { token: '../../users/me' }, user: null });
+  await see('Ссылка недействительна или устарела');
+  expect(server.calls.map(({ path }) => path)).toEqual(['public/tools/my/..%2F..%2Fusers%2Fme']);
+});

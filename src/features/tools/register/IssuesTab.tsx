@@ -1,0 +1,67 @@
+import { useState } from 'react';
+import { getToolIssues, ISSUE_STATUS_LABELS, respondToolIssue, type ToolIssue } from '@/api/tools/toolIssues';
+import { useAction } from '@/core/screen/useAction';
+import { useLoad } from '@/core/screen/useLoad';
+import { dateRu, NONE } from '@/core/text/format';
+import { joinParts, labelOf } from '@/core/text/text';
+import { useTheme } from '@/core/theme/theme';
+import { ReturnSheet } from '@/features/tools/sheets/ReturnSheet';
+import { LoadedList } from '@/ui/lists/LoadedList';
+import { RecordRow } from '@/ui/lists/RecordRow';
+
+export function IssuesTab() {
+  const { colors } = useTheme();
+  const issues = useLoad([], (org) => getToolIssues(org), 'Не удалось загрузить данные');
+  const action = useAction();
+  const [returned, setReturned] = useState<ToolIssue>();
+  const disabled = action.busy !== undefined;
+
+  const respond = ({ id }: ToolIssue, response: 'accept' | 'decline') =>
+    action.run({
+      send: (org) => respondToolIssue(org, id, response),
+      done: response === 'accept' ? 'Получение подтверждено' : 'Выдача отклонена',
+      fail: 'Не удалось ответить',
+      then: issues.reload,
+    });
+
+  const row = (issue: ToolIssue) => {
+    const { tool_title, recipient_name, status, issue_date, comment } = issue;
+    const facts = [recipient_name || NONE, labelOf(ISSUE_STATUS_LABELS, status), issue_date && dateRu(issue_date)];
+    return (
+      <RecordRow
+        title={tool_title || 'Инструмент'}
+        texts={[joinParts(facts), comment]}
+        buttons={[
+          status === 'waiting' && {
+            icon: 'check-circle-outline',
+            label: 'Подтвердить',
+            color: colors.income,
+            disabled,
+            onPress: () => respond(issue, 'accept'),
+          },
+          status === 'waiting' && {
+            icon: 'close-circle-outline',
+            label: 'Отклонить',
+            color: colors.danger,
+            disabled,
+            onPress: () => respond(issue, 'decline'),
+          },
+          status === 'confirmed' && { icon: 'keyboard-return', label: 'Вернуть', onPress: () => setReturned(issue) },
+        ]}
+      />
+    );
+  };
+
+  return (
+    <>
+      <LoadedList
+        load={issues}
+        data={issues.data ?? []}
+        keyExtractor={({ id }) => id}
+        renderItem={row}
+        emptyText="Выдач пока нет"
+      />
+      {returned && <ReturnSheet issue={returned} onClose={() => setReturned(undefined)} onSaved={issues.reload} />}
+    </>
+  );
+}

@@ -1,0 +1,77 @@
+import { useState } from 'react';
+import { moveTool, type Tool } from '@/api/tools/tools';
+import { useForm } from '@/core/screen/useForm';
+import { readAll, readNumber } from '@/core/text/read';
+import {
+  currentPlaceName,
+  moveBlockedReason,
+  moveFormDefaults,
+  moveValidationError,
+  placeId,
+} from '@/features/tools/rules/toolPlaces';
+import { NumberField, TextField } from '@/ui/fields/fields';
+import { FilterChips } from '@/ui/filters/FilterChips';
+import { FormSheet } from '@/ui/sheets/FormSheet';
+import { Remark } from './Remark';
+import { ToolHint } from './ToolHint';
+import { ToolPlaceSelect } from './ToolPlaceSelect';
+import { type ChangeSheetProps, useSheetAction } from './useSheetAction';
+
+const TYPES = [
+  { value: 'warehouse', label: 'Склад' },
+  { value: 'object', label: 'Объект' },
+] as const;
+
+export function MoveSheet({ tool, ...props }: ChangeSheetProps & { tool: Tool }) {
+  const { run, setError, sheet, onOpenChange } = useSheetAction(props);
+  const [type, setType] = useState(moveFormDefaults(tool).type);
+  const form = useForm({ warehouse: '', object: '', price: '', comment: '' });
+  const blocked = moveBlockedReason(tool);
+
+  const save = () => {
+    const destination = form.values[type];
+    const fault = moveValidationError(tool, type, destination);
+    if (fault) return setError(fault);
+    const typed = readAll({ price: readNumber(form.values.price, 'Цена', { min: 0 }) }, setError);
+    if (!typed) return;
+    const body = {
+      to_location_type: type,
+      to_location_id: placeId(destination),
+      comment: form.values.comment.trim() || null,
+      price: typed.price,
+    };
+    return run({
+      send: (org) => moveTool(org, tool.id, body),
+      done: 'Инструмент перемещён',
+      fail: 'Не удалось переместить',
+    });
+  };
+
+  return (
+    <FormSheet
+      {...sheet}
+      title={`Переместить: ${tool.title}`}
+      submit="Переместить"
+      onSubmit={save}
+      error={blocked ?? sheet.error}
+      disabled={blocked !== null}
+    >
+      <ToolHint tool={tool} />
+      <Remark text={`Сейчас: ${currentPlaceName(tool)}`} />
+      {tool.status === 'issued' ? (
+        <Remark text="Выданный инструмент перемещается только между объектами; на склад — после возврата." />
+      ) : (
+        <FilterChips options={TYPES} value={type} onChange={setType} padded={false} />
+      )}
+      <ToolPlaceSelect
+        {...form.pick(type)}
+        type={type}
+        leaving={tool}
+        onOpenChange={onOpenChange}
+        label={type === 'object' ? 'Куда (объект)' : 'Куда (склад)'}
+      />
+      <NumberField {...form.text('price')} label="Цена, ₽ (необязательно)" placeholder="например: 12000" />
+      <TextField {...form.text('comment')} label="Комментарий" placeholder="например: на объект «Северный»" multiline />
+    </FormSheet>
+  );
+}

@@ -1,0 +1,45 @@
+import { Image } from 'expo-image';
+import { Text, View } from 'react-native';
+import type { Tool } from '@/api/tools/tools';
+import { mediaUrl } from '@/core/files/files';
+import { NONE } from '@/core/text/format';
+import { joinParts } from '@/core/text/text';
+import { createStyles } from '@/core/theme/theme';
+
+/** Which of several like tools a sheet is about. */
+export function ToolHint({ tool }: { tool: Tool }) {
+  const { title, article, inventory_number, description, photo_url } = tool;
+  const styles = useStyles();
+  const photo = mediaUrl(photo_url);
+  return (
+    <View style={styles.row}>
+      {photo ? <Image source={photo} style={styles.photo} contentFit="cover" /> : null}
+      <View style={styles.texts}>
+        <Text style={styles.title} numberOfLines={2}>
+          {joinParts([title, article && `арт. ${article}`])}
+        </Text>
+        <Text style={styles.line}>{`Инв. № ${inventory_number || NONE}`}</Text>
+        {description ? (
+          <Text style={styles.line} numberOfLines={2}>
+            {description}
+          </Text>
+        ) : null}
+      </View>
+    </View>
+  );
+}
+
+const useStyles = createStyles(({ colors, sizes, fonts }) => ({
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 10,
+    padding: 10,
+    borderRadius: sizes.radiusSm,
+    backgroundColor: colors.bgPrimary,
+  },
+  photo: { width: 44, height: 44, borderRadius: 8 },
+  texts: { flex: 1, gap: 2 },
+  title: { fontSize: fonts.md, fontWeight: '600', color: colors.text },
+  line: { fontSize: fonts.sm, color: colors.textSecondary },
+}));

@@ -1,0 +1,31 @@
+import { useState } from 'react';
+import { type Change, useAction } from '@/core/screen/useAction';
+
+export interface ChangeSheetProps {
+  onClose: () => void;
+  /** Reads the list under the sheet again. */
+  onSaved: () => unknown;
+}
+
+/** The one change of a sheet: a failure goes to its red line, a success closes it. `sheet` is for its `FormSheet`. */
+export function useSheetAction({ onClose, onSaved }: ChangeSheetProps) {
+  const action = useAction();
+  const [error, setError] = useState<string>();
+  const [unseen, onOpenChange] = useState(false);
+  const run = <T>(change: Change<T>) =>
+    action.run({
+      ...change,
+      showError: setError,
+      then: (reply) => {
+        onClose();
+        return Promise.all([change.then?.(reply), onSaved()]);
+      },
+    });
+  return {
+    run,
+    setError,
+    sheet: { onClose, busy: action.busy !== undefined, error, unseen },
+    /** For the sheet's selects: it steps back while one of them is open. */
+    onOpenChange,
+  };
+}

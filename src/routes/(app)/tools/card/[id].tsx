@@ -1,0 +1,1 @@
+export { ToolCardScreen as default } from '@/features/tools/card/ToolCardScreen';

@@ -1,0 +1,1 @@
+export { PublicToolIssueScreen as default } from '@/features/tools/link/PublicToolIssueScreen';
