@@ -1,3 +1,5 @@
 import type { Subject } from '../subject';
+import { idDocumentsSubject } from './idDocuments';
+import { plansSubject } from './plans';
 
-export const docs: Subject[] = [];
+export const docs: Subject[] = [plansSubject, idDocumentsSubject];

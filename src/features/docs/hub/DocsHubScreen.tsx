@@ -1,0 +1,70 @@
+import { Pressable, ScrollView, Text, View } from 'react-native';
+import { openAddress } from '@/core/screen/addresses';
+import { createStyles, useTheme } from '@/core/theme/theme';
+import { PageShell } from '@/features/shell/PageShell';
+import { Icon, type IconName } from '@/ui/controls/Icon';
+
+// biome-ignore format: a table reads best with a line for each tile
+const TILES: [key: string, address: string, icon: IconName, title: string, hint: string][] = [
+  ['plans', '/docs/plans', 'chart-gantt', 'Планирование', 'Планы работ, зависимости, диаграмма Ганта'],
+  ['estimates', '/docs/estimates', 'file-table-outline', 'Сметы', 'Загрузка смет, позиции, план из сметы'],
+  ['assistant', '/docs/assistant', 'robot-outline', 'ИИ-ассистент планирования', 'Диалог: вопросы, документы, готовый план'],
+  ['id', '/id-documents', 'file-sign', 'Исполнительная документация', 'Акты АОСР: создание, статусы, DOCX'],
+  ['ks', '/docs/ks', 'file-document-edit-outline', 'КС-2 и КС-3', 'Акты приёмки работ и справки о стоимости, DOCX'],
+  ['reports', '/worker-reports', 'camera-document', 'Отчёты работников', 'Фотоотчёты с чек-листом кадров'],
+];
+
+export function DocsHubScreen() {
+  const styles = useStyles();
+  const { colors } = useTheme();
+  return (
+    <PageShell maxWidth={1000}>
+      <ScrollView contentContainerStyle={styles.page}>
+        <Text style={styles.hint}>Документы и планирование работ по объектам.</Text>
+        <View style={styles.tiles}>
+          {TILES.map(([key, address, icon, title, hint]) => (
+            <Pressable
+              key={key}
+              role="button"
+              accessibilityLabel={`Раздел: ${title}`}
+              style={({ pressed }) => [styles.tile, pressed && styles.pressed]}
+              onPress={() => openAddress(address)}
+            >
+              <View style={styles.icon}>
+                <Icon name={icon} size={26} color={colors.link} />
+              </View>
+              <View style={styles.texts}>
+                <Text style={styles.title}>{title}</Text>
+                <Text style={styles.hint}>{hint}</Text>
+              </View>
+              <Icon name="chevron-right" size={22} color={colors.textSecondary} />
+            </Pressable>
+          ))}
+        </View>
+      </ScrollView>
+    </PageShell>
+  );
+}
+
+const useStyles = createStyles(({ colors, sizes, fonts }) => ({
+  page: { gap: sizes.gap, padding: sizes.screenPadding, paddingTop: 4 },
+  tiles: { flexDirection: 'row', flexWrap: 'wrap', gap: sizes.gap },
+  tile: {
+    flexGrow: 1,
+    flexBasis: 280,
+    maxWidth: 480,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: sizes.gap,
+    padding: 14,
+    borderWidth: 1,
+    borderRadius: sizes.radiusLg,
+    borderColor: colors.border,
+    backgroundColor: colors.card,
+  },
+  pressed: { opacity: 0.7 },
+  icon: { padding: 11, borderRadius: sizes.radius, backgroundColor: colors.taskWorking },
+  texts: { flex: 1, gap: 2 },
+  title: { fontSize: fonts.md, fontWeight: '600', color: colors.text },
+  hint: { fontSize: fonts.sm, color: colors.textSecondary },
+}));

@@ -1,0 +1,114 @@
+import { fireEvent, screen } from '@testing-library/react-native';
+import { fill, gone, open, press, pushed, type Server, see, sentBody } from '@tests/screen';
+import * as ganttLayout from './ganttLayout';
+import { PlanDetailScreen } from './PlanDetailScreen';
+import { PlansScreen } from './PlansScreen';
+
+const openPlan = (id: string, prepare?: (server: Server) => unknown) =>
+  open(<PlanDetailScreen />, { params: { id }, prepare });
+
+const buttons = (name: string | RegExp) => screen.queryAllByRole('button', { name });
+
+afterEach(() => jest.restoreAllMocks());
+
+test('the list is narrowed by status and by object, and a new plan opens', async () => {
+  const server = await open(<PlansScreen />);
+  await see('Кровля детского сада');
+  await press('Утверждены');
+  await gone('Кровля детского сада');
+  await see('Ремонт кровли поликлиники');
+  await press('Все');
+  await fill('Поиск: название, объект…', 'котельной');
+  await gone('Ремонт кровли поликлиники');
+  await see('Замена котлов');
+
+  await press('Новый план');
+  await press('Создать план');
+  await see('Укажите название плана');
+  await fill('Название', ' Узел ХВС ');
+  await press('Создать план');
+  expect(await sentBody(server, 'POST')).toEqual({ organization_id: 'org-1', title: 'Узел ХВС', work_object_id: null });
+  await see('План создан');
+  expect(pushed()).toEqual([`/docs/plans/${server.db.plans[0]?.id}`]);
+});
+
+test('a work keeps what was typed when its sheet closes, and the next starts on the same day', async () => {
+  const server = await openPlan('plan-4');
+  await see('Нет работ с датами — диаграмма появится после заполнения сроков.');
+  await press('Работы (0)');
+  await press('Добавить работу');
+  await fill('Название', 'Покраска');
+  await fill('Начало', '05.03.2026');
+  await press('Отмена');
+  await press('Добавить работу');
+  server.fail('POST', { status: 500 });
+  await press('Добавить');
+  await see('Не удалось добавить работу');
+  await press('Добавить');
+  await see('1 дн. · 05.03.2026 — 05.03.2026');
+  await press('Добавить работу');
+  expect(screen.getByLabelText('Название')).toHaveDisplayValue('');
+  expect(screen.getByLabelText('Начало')).toHaveDisplayValue('05.03.2026');
+});
+
+test('a schedule replaces the plan without a second read; neither it nor a status waits offline', async () => {
+  const server = await openPlan('plan-2');
+  server.fail('POST', { drop: true });
+  await press('Пересчитать сроки');
+  await see(/^Не удалось пересчитать/);
+  server.fail('PATCH', { drop: true });
+  await press('Утвердить');
+  await see(/^Не удалось изменить статус/);
+  await press('Пересчитать сроки');
+  await see('Сроки пересчитаны (CPM)');
+  expect(server.sent('POST').at(-1)).toMatchObject({ path: 'plans/plan-2/schedule', body: '' });
+  expect(server.sent('GET plans')).toHaveLength(1);
+});
+
+test("a work's card doesn't draw the chart again, and follows the approval", async () => {
+  const layOut = jest.spyOn(ganttLayout, 'layOutGantt');
+  const server = await openPlan('plan-2');
+  await press('Работа: 2. Ремонт дымовой трубы');
+  await fill('Новая задача', 'Заказать вышку');
+  expect(layOut).toHaveBeenCalledTimes(1);
+  await press('Отклонить');
+  expect(await sentBody(server, 'POST')).toEqual({ action: 'reject', comment: expect.stringContaining('мобильном') });
+  await press('Отправить повторно');
+  await see('Согласовать');
+  server.fail('GET plans/plan-2', { status: 500 });
+  await press('Согласовать');
+  await see('Не удалось загрузить план');
+  await gone('Не удалось согласовать');
+  await press('Повторить');
+  await gone('Согласовать');
+});
+
+test('in a frozen plan nothing is added, while tasks are still ticked', async () => {
+  const server = await openPlan('plan-3', ({ fail }) =>
+    fail('GET plans/plan-3/works/plan-3-work-3/tasks', { status: 500 }),
+  );
+  await press('Работы (3)');
+  expect(buttons(/Пересчитать|Добавить|Удалить/)).toEqual([]);
+  await press('Открыть работу: Наплавляемое покрытие');
+  await see('Не удалось загрузить задачи');
+  await press('Повторить');
+  await press('Провести инструктаж бригады', 'checkbox');
+  expect(await sentBody(server, 'PATCH')).toEqual({ done: true });
+  await screen.findByRole('checkbox', { name: 'Провести инструктаж бригады', checked: true });
+  expect(buttons('Добавить')).toEqual([]);
+  await see('Люди: Бригада — 4 чел.');
+});
+
+test('a refused removal of a resource is told, and the resource stays', async () => {
+  const server = await openPlan('plan-2');
+  await press('Работа: 2. Ремонт дымовой трубы');
+  await fill('Ресурс', ' вышка ');
+  const [, addResource] = buttons('Добавить');
+  if (addResource) fireEvent.press(addResource);
+  await see('Люди: вышка');
+  server.fail('DELETE', { status: 500 });
+  await press('Удалить ресурс');
+  await see('Не удалось удалить ресурс');
+  await press('Удалить ресурс');
+  await gone('Люди: вышка');
+});

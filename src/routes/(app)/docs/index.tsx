@@ -1,0 +1,1 @@
+export { DocsHubScreen as default } from '@/features/docs/hub/DocsHubScreen';
