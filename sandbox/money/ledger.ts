@@ -132,5 +132,8 @@ export const reversalOf = (operation: Operation, comment: string): Operation => 
   operation_kind: 'reversal',
   reversed_transaction_id: operation.id,
   reversed_operation_kind: operation.operation_kind,
+  self_approved: undefined,
+  approver_is_author: undefined,
+  status_history: undefined,
   comment,
 });

@@ -24,6 +24,10 @@ const FILTERS = [
   'category',
 ];
 
+/** Nobody approves an expense that is paid to them. */
+const isPaidTo = (operation: Operation, userId: string) =>
+  operation.operation_kind === 'expense' && operation.recipient_id === userId;
+
 function addMoney(api: Hono, db: Db, auth: Auth) {
   const { operations } = db;
   const proxy = '/organizations/:org/finance';
@@ -37,15 +41,17 @@ function addMoney(api: Hono, db: Db, auth: Auth) {
     work_order_title: titleOf(db.workOrders, operation.target_id),
   });
 
-  function actionsOn(operation: Operation) {
+  function actionsOn(operation: Operation, c: Context) {
     const { operation_kind, transaction_status } = operation;
-    if (operation_kind === 'expense' && transaction_status === 'waiting') return ['accept_expense', 'reject_expense'];
+    if (operation_kind === 'expense' && transaction_status === 'waiting') {
+      return isPaidTo(operation, auth.signedIn(c).id) ? [] : ['accept_expense', 'reject_expense'];
+    }
     const isOver = transaction_status !== 'accepted' || operation_kind === 'reversal';
     if (isOver || isReversed(operations, operation)) return [];
     return [operation_kind === 'transfer_to_report' ? 'reverse_transfer' : 'reverse_operation'];
   }
 
-  function show(operation: Operation) {
+  function show(operation: Operation, c: Context) {
     const { id, document, status_history, ...fields } = operation;
     const names = namesOf(operation);
     const original = operations.find((one) => one.id === operation.reversed_transaction_id);
@@ -54,7 +60,7 @@ function addMoney(api: Hono, db: Db, auth: Auth) {
       ...fields,
       counterparty_name: names.counterparty_name,
       recipient_name: names.recipient_name,
-      available_actions: actionsOn(operation),
+      available_actions: actionsOn(operation, c),
       resolved: {
         ...names,
         created_by_name: recipientName(db, 'user', operation.created_by),
@@ -84,12 +90,12 @@ function addMoney(api: Hono, db: Db, auth: Auth) {
     c.json(
       found(c)
         .slice(0, Number(c.req.query('limit') ?? 1000))
-        .map(show),
+        .map((operation) => show(operation, c)),
     );
   api.get(`${proxy}/operations`, list);
   api.get(`${service}/operations`, list);
   api.get(`${proxy}/operations/summary`, (c) => c.json({ totals: totalsOf(found(c)) }));
-  api.get(`${proxy}/operations/:id`, (c) => c.json(show(find(operations, c.req.param('id')))));
+  api.get(`${proxy}/operations/:id`, (c) => c.json(show(find(operations, c.req.param('id')), c)));
   api.get(`${service}/summary`, (c) => c.json(summaryOf(operations)));
   api.get(`${service}/analytics`, (c) => {
     const nameOf = (ref: string) => titleOf([...db.objects, ...db.counterparties], ref) ?? ref;
@@ -101,10 +107,20 @@ function addMoney(api: Hono, db: Db, auth: Auth) {
 
   function post(c: Context, fields: Omit<Operation, 'id'>) {
     if (!(fields.amount > 0)) throw invalid('Укажите сумму больше нуля');
-    return c.json(show(enter(operations, { ...fields, created_by: auth.signedIn(c).id })), 201);
+    return c.json(show(enter(operations, { ...fields, created_by: auth.signedIn(c).id }), c), 201);
   }
 
   const siteOf = (level: string, id: string) => (level === 'object' ? id : null);
+
+  /** What the organization's policy makes of an expense that its author is paid. */
+  function selfExpense(c: Context): Partial<Operation> {
+    const { id, is_convener } = auth.signedIn(c);
+    const { self_expense_policy, responsible_id } = db.financeSettings;
+    if (self_expense_policy === 'blocked') throw new Refusal(403, 'Расход на себя запрещён настройками организации');
+    if (self_expense_policy === 'owner_auto' && is_convener)
+      return { transaction_status: 'accepted', self_approved: true };
+    return { approver_is_author: responsible_id === id };
+  }
 
   api.post(`${proxy}/expenses`, async (c) => {
     const body = await c.req.json<ExpenseBody>();
@@ -115,10 +131,12 @@ function addMoney(api: Hono, db: Db, auth: Auth) {
       transaction_status: 'waiting',
       target_level: 'object',
       target_id,
+      ...(body.recipient_id === auth.signedIn(c).id ? selfExpense(c) : {}),
     });
   });
   api.post(`${proxy}/allocations`, async (c) => {
     const body = await c.req.json<AllocationBody>();
+    if (!auth.signedIn(c).is_convener) throw new Refusal(403, 'Выделять средства может только владелец организации');
     const work_object_id = siteOf(body.target_level, body.target_id);
     return post(c, { ...body, transaction_type: 'allocation', operation_source: 'transfers', work_object_id });
   });
@@ -135,7 +153,8 @@ function addMoney(api: Hono, db: Db, auth: Auth) {
     const { comment } = await bodyOf(c);
     if (operation.transaction_status !== 'waiting') throw new Refusal(409, 'Операция уже обработана');
     if (status !== 'accepted' && !comment) throw new Refusal(400, 'Укажите причину');
-    const { surname, name } = auth.signedIn(c);
+    const { id, surname, name } = auth.signedIn(c);
+    if (isPaidTo(operation, id)) throw new Refusal(403, 'Свою заявку согласовать нельзя');
     const change = { status, actor_name: `${surname} ${name}`, changed_at: new Date().toISOString() };
     operation.transaction_status = status;
     operation.status_history = [...(operation.status_history ?? []), change];
@@ -145,7 +164,7 @@ function addMoney(api: Hono, db: Db, auth: Auth) {
   async function reverse(c: Context) {
     const operation = find(operations, c.req.param('id'));
     const { comment } = await bodyOf(c);
-    if (!actionsOn(operation).some((action) => action.startsWith('reverse'))) {
+    if (!actionsOn(operation, c).some((action) => action.startsWith('reverse'))) {
       throw new Refusal(409, 'Эту операцию нельзя сторнировать');
     }
     return post(c, reversalOf(operation, String(comment ?? '')));

@@ -193,6 +193,28 @@ const makeEntries = (services: BoughtService[]): Entry[] => [
   }),
 ];
 
+/** Small purchases that were paid back to whoever made them. */
+function makeOwnExpenses(): Operation[] {
+  const own = (id: string, age: number, user: string, fields: Partial<Entry> & Pick<Entry, 'amount'>) => ({
+    ...expense(age, 'object-4', { category: 'Хозяйственные расходы', created_by: user, recipient_id: user, ...fields }),
+    id: `operation-${id}`,
+  });
+  return [
+    own('receipt', 2, 'user-2', {
+      amount: 240000,
+      transaction_status: 'accepted',
+      comment: 'Чек: ИП Зайцев Олег Ильич',
+      receipt_id: 'fiscal-2',
+      status_history: [
+        { status: 'waiting', actor_name: 'Кравцов Илья', changed_at: `${day(-2)}T19:05:00` },
+        { status: 'accepted', actor_name: 'Воронцов Андрей', changed_at: `${day(-1)}T09:20:00` },
+      ],
+    }),
+    own('own', 1, 'user-1', { amount: 185000, comment: 'Замки на бытовки', approver_is_author: true }),
+    own('self-approved', 9, 'user-1', { amount: 420000, comment: 'Аптечки', self_approved: true }),
+  ];
+}
+
 export const newestFirst = (a: Entry, b: Entry) => String(b.created_at).localeCompare(String(a.created_at));
 
 /** Three months of the ledger; two of its entries were reversed. */
@@ -202,7 +224,7 @@ function makeOperations(services: BoughtService[]): Operation[] {
     operations.filter((one) => one.operation_kind === kind && one.transaction_status === 'accepted').slice(0, 1),
   );
   const reversals = wrong.map((one) => ({ ...reversalOf(one, 'Проведено дважды'), id: `${one.id}-reversal` }));
-  return [...reversals, ...operations].sort(newestFirst);
+  return [...reversals, ...operations, ...makeOwnExpenses()].sort(newestFirst);
 }
 
 const makeFinanceCategories = () =>

@@ -25,9 +25,6 @@ export const OPERATION_TYPE_LABELS = {
   внесение: 'Внесение',
 };
 
-/** The statuses that the ledger's filters and the transfers offer; `statusLabel` knows all. */
-export const OPERATION_STATUS_LABELS = { waiting: 'Ожидает', accepted: 'Принято', rejected: 'Отклонено' };
-
 export const INCOME_LEVELS: { value: MoneyLevel; label: string }[] = [
   { value: 'organization', label: 'На организацию' },
   { value: 'object', label: 'На объект' },

@@ -88,7 +88,6 @@ export const OPERATION_KIND_FALLBACK: OperationKind[] = [
   },
 ];
 
-/** Every status of an operation. The filters of the ledger offer fewer: see `finance.ts`. */
 export const OPERATION_STATUS_LABELS = {
   waiting: 'Ожидает',
   accepted: 'Принято',

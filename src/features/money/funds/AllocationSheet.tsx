@@ -1,0 +1,103 @@
+import { useState } from 'react';
+import { Text } from 'react-native';
+import { createAllocation } from '@/api/money/finance';
+import type { FinanceSummary } from '@/api/money/financeRecords';
+import type { WorkObject } from '@/api/work/workObjects';
+import { useAction } from '@/core/screen/useAction';
+import { useForm } from '@/core/screen/useForm';
+import { kopecks } from '@/core/text/format';
+import { createStyles } from '@/core/theme/theme';
+import { NumberField, TextField } from '@/ui/fields/fields';
+import type { LoadedRows } from '@/ui/pickers/CreatableSelect';
+import { FormSheet } from '@/ui/sheets/FormSheet';
+import { AccountFields } from './AccountFields';
+import { type Account, accountId, availableAt, ORGANIZATION, readAllocation } from './fundsRules';
+
+const TARGETS = [
+  { value: 'object', label: 'Объект' },
+  { value: 'order', label: 'Наряд' },
+] as const;
+const SOURCES = [{ value: 'organization', label: 'Организация' }, ...TARGETS] as const;
+
+interface AllocationSheetProps {
+  /** The object that gets the money, where that is known beforehand. */
+  objectId?: string;
+  objects: LoadedRows<WorkObject>;
+  /** Only one that was read since the sheet opened: an older figure must not refuse an amount. */
+  summary?: FinanceSummary | null;
+  onClose: () => void;
+  /** Closes the sheet and reloads. */
+  onSaved: () => unknown;
+}
+
+export function AllocationSheet({ objectId, objects, summary, onClose, onSaved }: AllocationSheetProps) {
+  const styles = useStyles();
+  const form = useForm({ amount: '', comment: '' });
+  const [source, setSource] = useState(ORGANIZATION);
+  const [target, setTarget] = useState<Account<'object' | 'order'>>({ level: 'object', id: objectId ?? '' });
+  const [error, setError] = useState<string>();
+  const action = useAction();
+  const available = availableAt(summary, source);
+
+  const saveAllocation = () => {
+    const { value: amount, error } = readAllocation(form.values.amount, source, target, available);
+    if (amount === undefined) return setError(error);
+    return action.run({
+      send: (org) =>
+        createAllocation(org, {
+          amount,
+          source_level: source.level,
+          source_id: accountId(source, org),
+          target_level: target.level,
+          target_id: target.id,
+          comment: form.values.comment.trim() || null,
+        }),
+      done: 'Средства выделены',
+      fail: 'Не удалось выделить средства',
+      showError: setError,
+      then: onSaved,
+    });
+  };
+
+  return (
+    <FormSheet
+      title="Выделение средств"
+      submit="Выделить"
+      onSubmit={saveAllocation}
+      onClose={onClose}
+      busy={action.busy !== undefined}
+      error={error}
+    >
+      <NumberField {...form.text('amount')} label="Сумма, ₽" required placeholder="0,00" />
+      <AccountFields
+        label="Откуда"
+        levels={SOURCES}
+        value={source}
+        onChange={setSource}
+        objects={objects}
+        objectLabel="Объект-источник"
+        orderLabel="Наряд-источник"
+      />
+      <Text style={styles.available}>Доступно у источника: {available === undefined ? '…' : kopecks(available)}</Text>
+      <AccountFields
+        label="Куда"
+        levels={TARGETS}
+        value={target}
+        onChange={setTarget}
+        objects={objects}
+        objectLabel="Объект-получатель"
+        creatable={false}
+        orderLabel="Наряд-получатель"
+      />
+      <Text style={styles.hint}>
+        Выделение задаёт денежный лимит на объект или наряд. Статьи расходов планируются в бюджете объекта.
+      </Text>
+      <TextField {...form.text('comment')} label="Комментарий" placeholder="назначение выделения" multiline />
+    </FormSheet>
+  );
+}
+
+const useStyles = createStyles(({ colors, fonts }) => ({
+  available: { fontSize: fonts.sm, fontWeight: '600', color: colors.text },
+  hint: { fontSize: fonts.sm, color: colors.textSecondary },
+}));

@@ -1,0 +1,78 @@
+import { useState } from 'react';
+import { Text } from 'react-native';
+import { createIncome, INCOME_LEVELS } from '@/api/money/finance';
+import type { WorkObject } from '@/api/work/workObjects';
+import { useAction } from '@/core/screen/useAction';
+import { useForm } from '@/core/screen/useForm';
+import { createStyles } from '@/core/theme/theme';
+import { NumberField, TextField } from '@/ui/fields/fields';
+import type { LoadedRows } from '@/ui/pickers/CreatableSelect';
+import { FormSheet } from '@/ui/sheets/FormSheet';
+import { AccountFields } from './AccountFields';
+import { accountId, ORGANIZATION, readIncome } from './fundsRules';
+
+interface IncomeSheetProps {
+  objects: LoadedRows<WorkObject>;
+  onClose: () => void;
+  /** Closes the sheet and reloads. */
+  onSaved: () => unknown;
+}
+
+export function IncomeSheet({ objects, onClose, onSaved }: IncomeSheetProps) {
+  const styles = useStyles();
+  const form = useForm({ amount: '', from: '', comment: '' });
+  const [target, setTarget] = useState(ORGANIZATION);
+  const [error, setError] = useState<string>();
+  const action = useAction();
+
+  const saveIncome = () => {
+    const { value: amount, error } = readIncome(form.values.amount, target);
+    if (amount === undefined) return setError(error);
+    return action.run({
+      send: (org) =>
+        createIncome(org, {
+          amount,
+          level: target.level,
+          target_id: accountId(target, org),
+          from_who: form.values.from.trim() || null,
+          comment: form.values.comment.trim() || null,
+        }),
+      done: 'Поступление внесено',
+      fail: 'Не удалось внести поступление',
+      showError: setError,
+      then: onSaved,
+    });
+  };
+
+  return (
+    <FormSheet
+      title="Поступление"
+      submit="Внести"
+      onSubmit={saveIncome}
+      onClose={onClose}
+      busy={action.busy !== undefined}
+      error={error}
+    >
+      <NumberField {...form.text('amount')} label="Сумма, ₽" required />
+      <AccountFields
+        label="Уровень зачисления"
+        levels={INCOME_LEVELS}
+        value={target}
+        onChange={setTarget}
+        objects={objects}
+        objectLabel="Объект зачисления"
+        orderLabel="Наряд зачисления"
+        orderPlaceholder="выберите наряд"
+      />
+      {target.level === 'organization' && (
+        <Text style={styles.hint}>Зачисление на счёт организации — объект выбирать не нужно.</Text>
+      )}
+      <TextField {...form.text('from')} label="От кого" />
+      <TextField {...form.text('comment')} label="Комментарий" multiline />
+    </FormSheet>
+  );
+}
+
+const useStyles = createStyles(({ colors, fonts }) => ({
+  hint: { fontSize: fonts.sm, color: colors.textSecondary },
+}));

@@ -1,0 +1,115 @@
+import { useState } from 'react';
+import type { FinanceOperation } from '@/api/money/financeRecords';
+import { useSessionStore } from '@/core/session/sessionStore';
+import { AllocationSheet } from '@/features/money/funds/AllocationSheet';
+import { IncomeSheet } from '@/features/money/funds/IncomeSheet';
+import { RejectSheet } from '@/features/money/operation/RejectSheet';
+import { AnalyticsTab } from '@/features/money/tabs/AnalyticsTab';
+import { ArticlesTab } from '@/features/money/tabs/ArticlesTab';
+import type { RowFilter } from '@/features/money/tabs/analyticsRows';
+import { IncomesTab } from '@/features/money/tabs/IncomesTab';
+import { OverviewTab } from '@/features/money/tabs/OverviewTab';
+import { useAnalytics } from '@/features/money/tabs/useAnalytics';
+import { useFinanceSummary } from '@/features/money/tabs/useFinanceSummary';
+import { PageShell } from '@/features/shell/PageShell';
+import { PrimaryButton } from '@/ui/controls/PrimaryButton';
+import { SectionTabs } from '@/ui/controls/SectionTabs';
+import { useParamOnce } from '@/ui/hooks/useParams';
+import { OperationsTab } from './OperationsTab';
+import { useLedgerView } from './useLedgerView';
+import { useMoneyLists } from './useMoneyLists';
+import { useOperations } from './useOperations';
+
+const TABS = [
+  { value: 'operations', label: 'Операции' },
+  { value: 'overview', label: 'Обзор' },
+  { value: 'incomes', label: 'Поступления' },
+  { value: 'analytics', label: 'Аналитика' },
+  { value: 'categories', label: 'Статьи' },
+] as const;
+
+type Tab = (typeof TABS)[number]['value'];
+
+type OpenSheet =
+  { kind: 'income' } | { kind: 'allocation'; objectId?: string } | { kind: 'reject'; expense: FinanceOperation };
+
+export function MoneyScreen() {
+  const isConvener = useSessionStore((session) => session.isConvener);
+  const [tab, setTab] = useState<Tab>('operations');
+  const [sheet, setSheet] = useState<OpenSheet>();
+  const lists = useMoneyLists();
+  const summary = useFinanceSummary();
+  const analytics = useAnalytics();
+  const view = useLedgerView(summary.read);
+  const operations = useOperations(view.filters, view.search, tab === 'operations');
+  const { objects, articles } = lists;
+
+  const allocate = (objectId?: string) => {
+    summary.read();
+    setSheet({ kind: 'allocation', objectId });
+  };
+  useParamOnce('alloc_object', allocate, isConvener);
+
+  const chooseTab = (next: Tab) => {
+    setTab(next);
+    if (next === 'overview') summary.read();
+    if (next === 'categories') void articles.reload();
+  };
+  const showOperations = (filter: RowFilter) => {
+    view.narrow(filter);
+    setTab('operations');
+  };
+
+  /** Follows every change of money. */
+  const reload = () => {
+    summary.read();
+    return operations.reload();
+  };
+  const close = () => setSheet(undefined);
+  const saved = () => {
+    close();
+    return reload();
+  };
+
+  const headerButton = tab === 'incomes' && (
+    <PrimaryButton title="Внести поступление" onPress={() => setSheet({ kind: 'income' })} />
+  );
+  const summaryButtons = isConvener && (
+    <PrimaryButton title="Выделить средства" variant="secondary" onPress={() => allocate()} />
+  );
+  const reject = (expense: FinanceOperation) => setSheet({ kind: 'reject', expense });
+
+  return (
+    <PageShell maxWidth={1100} headerRight={headerButton}>
+      <SectionTabs options={TABS} value={tab} onChange={chooseTab} mobileBreakpoint={1024} />
+      {tab === 'operations' && (
+        <OperationsTab
+          view={view}
+          operations={operations}
+          lists={lists}
+          summary={summary.data}
+          buttons={summaryButtons}
+          onReject={reject}
+          onChanged={reload}
+        />
+      )}
+      {tab === 'overview' && <OverviewTab summary={summary} objectId={view.filters.object} />}
+      {tab === 'incomes' && <IncomesTab total={summary.data?.income_total} />}
+      {tab === 'analytics' && <AnalyticsTab analytics={analytics} objects={objects.data} onOpen={showOperations} />}
+      {tab === 'categories' && <ArticlesTab articles={articles} />}
+
+      {sheet?.kind === 'income' && <IncomeSheet objects={objects} onClose={close} onSaved={saved} />}
+      {sheet?.kind === 'allocation' && (
+        <AllocationSheet
+          key={sheet.objectId}
+          objectId={sheet.objectId}
+          objects={objects}
+          summary={summary.fresh}
+          onClose={close}
+          onSaved={saved}
+        />
+      )}
+      {sheet?.kind === 'reject' && <RejectSheet expense={sheet.expense} onClose={close} onSaved={saved} />}
+    </PageShell>
+  );
+}

@@ -1,0 +1,16 @@
+import { getFinanceCategories, getOperationSources } from '@/api/money/finance';
+import { resolveSourceCatalog } from '@/api/money/operationSources';
+import { getWorkObjects } from '@/api/work/workObjects';
+import { useLoad } from '@/core/screen/useLoad';
+import { useKindCatalog } from '@/features/money/operation/useKindCatalog';
+
+export type MoneyLists = ReturnType<typeof useMoneyLists>;
+
+/** What the filters, tabs and sheets of the money screen choose from. */
+export function useMoneyLists() {
+  const objects = useLoad([], getWorkObjects, 'Не удалось загрузить объекты');
+  const articles = useLoad([], getFinanceCategories, 'Не удалось загрузить данные');
+  const kinds = useKindCatalog();
+  const sources = resolveSourceCatalog(useLoad([], getOperationSources, '').data);
+  return { objects, articles, catalogs: { kinds, sources } };
+}

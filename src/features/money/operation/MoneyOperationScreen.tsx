@@ -1,0 +1,91 @@
+import { useState } from 'react';
+import { ScrollView } from 'react-native';
+import { getFinanceOperationCard } from '@/api/money/finance';
+import { useAction } from '@/core/screen/useAction';
+import { useLoad } from '@/core/screen/useLoad';
+import { createStyles } from '@/core/theme/theme';
+import { PageShell } from '@/features/shell/PageShell';
+import { OperationCard } from '@/ui/cards/OperationCard';
+import { RetryLine } from '@/ui/controls/RetryLine';
+import { useParam } from '@/ui/hooks/useParams';
+import { ReasonSheet } from '@/ui/sheets/ReasonSheet';
+import { LinkedReceipt } from './LinkedReceipt';
+import { ACTION_SPECS, type ActionKey, cardActions, changeOf, transferWaitingHint } from './operationActions';
+import { buildOperationCardModel } from './operationCard';
+import { useKindCatalog } from './useKindCatalog';
+
+export function MoneyOperationScreen() {
+  const styles = useStyles();
+  const id = useParam('id') ?? '';
+  const card = useLoad([id], (org) => getFinanceOperationCard(org, id), 'Не удалось открыть операцию', {
+    enabled: id !== '',
+  });
+  const catalog = useKindCatalog();
+  const action = useAction();
+  const [asked, setAsked] = useState<ActionKey>();
+  const [reasonError, setReasonError] = useState<string>();
+  const operation = card.data;
+
+  const run = (key: ActionKey, reason?: string) =>
+    operation &&
+    action.run({
+      ...changeOf(key, operation, reason),
+      fail: 'Не удалось выполнить действие',
+      showError: reason === undefined ? undefined : setReasonError,
+      then: () => {
+        setAsked(undefined);
+        return card.reload();
+      },
+    });
+  const askReason = (key: ActionKey) => {
+    setReasonError(undefined);
+    setAsked(key);
+  };
+
+  const actions = cardActions(operation?.available_actions).map((key) => {
+    const { label, icon, tone, reasonTitle } = ACTION_SPECS[key];
+    const onPress = () => (reasonTitle ? askReason(key) : run(key));
+    return { key, label, icon, tone, loading: action.busy === key, onPress };
+  });
+  const model = operation && buildOperationCardModel(operation, catalog);
+
+  return (
+    <PageShell title="Операция" backMode="history" backTo="/money" backLabel="Деньги">
+      <ScrollView contentContainerStyle={styles.page}>
+        {operation && <RetryLine text={card.error} onRetry={card.reload} padded={false} />}
+        {model ? (
+          <OperationCard {...model} note={transferWaitingHint(operation) ?? model.note} actions={actions} />
+        ) : (
+          <OperationCard
+            title="Операция"
+            sections={[]}
+            loading={!card.error}
+            error={card.error}
+            onRetry={card.reload}
+          />
+        )}
+        {operation?.receipt_id ? <LinkedReceipt id={operation.receipt_id} /> : null}
+      </ScrollView>
+      {asked && (
+        <ReasonSheet
+          title={ACTION_SPECS[asked].reasonTitle ?? ''}
+          closeButton="Закрыть"
+          label="Комментарий"
+          placeholder="Укажите причину"
+          shortest={1}
+          waitsForReason
+          submit="Подтвердить"
+          busyText="Отправка…"
+          busy={action.busy !== undefined}
+          error={reasonError}
+          onSubmit={(reason) => run(asked, reason)}
+          onClose={() => setAsked(undefined)}
+        />
+      )}
+    </PageShell>
+  );
+}
+
+const useStyles = createStyles(({ sizes }) => ({
+  page: { gap: sizes.gap, padding: sizes.screenPadding },
+}));

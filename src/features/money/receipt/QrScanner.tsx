@@ -1,0 +1,76 @@
+import { type BarcodeScanningResult, CameraView, useCameraPermissions } from 'expo-camera';
+import { useRef, useState } from 'react';
+import { Text, View } from 'react-native';
+import { Layer } from '@/core/feedback/Layer';
+import { createStyles } from '@/core/theme/theme';
+import { PrimaryButton } from '@/ui/controls/PrimaryButton';
+import { FieldError } from '@/ui/fields/FieldError';
+import { prepareQrReader } from './qrReader';
+
+prepareQrReader();
+
+interface QrScannerProps {
+  title?: string;
+  /** Gets the first code that is read, once; closing is left to the caller. */
+  onResult: (text: string) => void;
+  onClose: () => void;
+}
+
+/** Reads one QR code with the back camera. Mount it only while it is open. */
+export function QrScanner({ title = 'Сканировать QR-код', onResult, onClose }: QrScannerProps) {
+  const styles = useStyles();
+  const [permission, requestPermission] = useCameraPermissions();
+  const [error, setError] = useState<string>();
+  const delivered = useRef(false);
+
+  const deliver = ({ data }: BarcodeScanningResult) => {
+    if (delivered.current) return;
+    delivered.current = true;
+    onResult(data);
+  };
+
+  return (
+    <Layer animation="fade" onClose={onClose}>
+      <View style={styles.backdrop}>
+        <View style={styles.box}>
+          <Text style={styles.title} role="heading">
+            {title}
+          </Text>
+          {permission?.granted ? (
+            <View style={styles.frame}>
+              <CameraView
+                style={styles.camera}
+                facing="back"
+                barcodeScannerSettings={{ barcodeTypes: ['qr'] }}
+                onBarcodeScanned={deliver}
+                onMountError={() => setError('Не удалось включить камеру')}
+              />
+            </View>
+          ) : (
+            <>
+              <Text style={styles.text}>Нужен доступ к камере, чтобы прочитать QR-код.</Text>
+              <PrimaryButton title="Разрешить доступ" onPress={requestPermission} />
+            </>
+          )}
+          <FieldError text={error} />
+          <PrimaryButton title="Отмена" variant="secondary" onPress={onClose} />
+        </View>
+      </View>
+    </Layer>
+  );
+}
+
+const useStyles = createStyles(({ colors, sizes, fonts }) => ({
+  backdrop: {
+    flex: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    padding: 20,
+    backgroundColor: 'rgba(0, 0, 0, 0.7)',
+  },
+  box: { width: '100%', maxWidth: 420, gap: sizes.gap, padding: 16, borderRadius: 16, backgroundColor: colors.card },
+  title: { fontSize: 17, fontWeight: '700', color: colors.text },
+  text: { fontSize: fonts.md, color: colors.text },
+  frame: { height: 300, overflow: 'hidden', borderRadius: sizes.radius, backgroundColor: '#000000' },
+  camera: { flex: 1 },
+}));

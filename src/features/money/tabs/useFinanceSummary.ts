@@ -1,0 +1,26 @@
+import { useState } from 'react';
+import { getFinanceSummary } from '@/api/money/finance';
+import { useLoad } from '@/core/screen/useLoad';
+import { useReloadOnReturn } from '@/ui/hooks/useReloadOnReturn';
+
+export type SummaryOnDemand = ReturnType<typeof useFinanceSummary>;
+
+/** The organization's money position. Nothing is read until somebody calls `read`. */
+export function useFinanceSummary() {
+  const [asked, setAsked] = useState(0);
+  const { data, error, reload } = useLoad(
+    [],
+    (org) => getFinanceSummary(org).then((summary) => ({ summary, asked })),
+    'Не удалось загрузить данные',
+    { enabled: asked > 0, filter: [asked] },
+  );
+  useReloadOnReturn(reload);
+  return {
+    /** The last one that was read. */
+    data: data?.summary,
+    /** The same, unless a newer one was asked for and hasn't come. */
+    fresh: data?.asked === asked ? data.summary : undefined,
+    error,
+    read: () => setAsked((times) => times + 1),
+  };
+}

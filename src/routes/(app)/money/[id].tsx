@@ -1,0 +1,1 @@
+export { MoneyOperationScreen as default } from '@/features/money/operation/MoneyOperationScreen';
