@@ -1,6 +1,14 @@
 import type { Subject } from '../subject';
 import { counterpartiesSubject } from './counterparties';
+import { portalSubject } from './portal';
+import { reportsSubject } from './reports';
 import { timesheetSubject } from './timesheet';
 import { workersSubject } from './workers';
 
-export const people: Subject[] = [workersSubject, counterpartiesSubject, timesheetSubject];
+export const people: Subject[] = [
+  workersSubject,
+  counterpartiesSubject,
+  timesheetSubject,
+  reportsSubject,
+  portalSubject,
+];

@@ -4,6 +4,9 @@ import type { Row } from '../kit/db';
 /** The timesheet's mark of one person for one day. */
 export type Mark = Omit<WorkDay, 'id'> & { id: string };
 
+/** Neither replaced by a correction nor deleted. */
+export const isStanding = (mark: WorkDay) => !mark.is_superseded && !mark.deleted_at;
+
 const two = (value: number) => String(value).padStart(2, '0');
 
 /** YYYY-MM-DD */

@@ -10,7 +10,7 @@ import { sendXlsx } from '../kit/xlsx';
 import { recipientName } from '../stock/places';
 import type { Subject } from '../subject';
 import { makeTimesheet } from './demo/timesheet';
-import { amountOf, dateOf, hoursOf, type Mark } from './marks';
+import { amountOf, dateOf, hoursOf, isStanding, type Mark } from './marks';
 
 type Entry = WorkDayBody | WorkDayCorrection;
 
@@ -20,7 +20,7 @@ function addTimesheet(api: Hono, db: Db, auth: Auth) {
   const history: (Partial<Mark> & { mark_id: string })[] = [];
   const root = '/timesheet_service/work_days';
 
-  const standing = () => marks.filter((mark) => !mark.deleted_at);
+  const standing = () => marks.filter(isStanding);
   const nameOf = ({ worker_id, user_id }: Partial<Mark>) =>
     recipientName(db, worker_id ? 'worker' : 'user', worker_id ?? user_id);
 
@@ -60,8 +60,9 @@ function addTimesheet(api: Hono, db: Db, auth: Auth) {
     });
   }
 
+  /** Replaced and deleted marks are listed too. */
   const listed = (query: Record<string, string>) =>
-    standing().filter((mark) => {
+    marks.filter((mark) => {
       const date = dateOf(mark);
       const { start_date = '', end_date = '9999' } = query;
       return matches(mark, query, ['worker_id', 'object_id']) && date >= start_date && date <= end_date;
@@ -100,6 +101,7 @@ function addTimesheet(api: Hono, db: Db, auth: Auth) {
     const user = writer(c, mark);
     const body = await c.req.json<WorkDayCorrection>();
     if ((body.reason ?? '').trim().length < 3) throw invalid('Укажите причину корректировки');
+    marks.push({ ...mark, id: newId('mark'), is_superseded: true });
     return c.json(Object.assign(write(mark, body, user), { correction_reason: body.reason }));
   });
 
@@ -143,7 +145,8 @@ function addTimesheet(api: Hono, db: Db, auth: Auth) {
 
   api.get('/organizations/:org/timesheet/export', (c) => {
     const { date_from = '', date_to = '', object_id = '' } = c.req.query();
-    const rows = listed({ start_date: date_from, end_date: date_to, object_id }).map((mark) => [
+    const counted = listed({ start_date: date_from, end_date: date_to, object_id }).filter(isStanding);
+    const rows = counted.map((mark) => [
       dateOf(mark),
       String(nameOf(mark)),
       String(titleOf(db.objects, mark.object_id) ?? ''),

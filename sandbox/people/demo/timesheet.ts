@@ -59,10 +59,20 @@ function makeWorkDays(): Mark[] {
     return [{ ...mark, amount: amountOf(mark, worker) }];
   };
 
-  return rows(
-    'mark',
-    ages.flatMap((age) => people.flatMap((member, place) => markOf(member, place, age))),
+  const marks = ages.flatMap((age) => people.flatMap((member, place) => markOf(member, place, age)));
+  return rows('mark', [...marks, ...correctOneDay(marks, workers)]);
+}
+
+/** The last approved day of an hourly worker was first written down as too long; gives what it said then. */
+function correctOneDay(marks: WorkDay[], workers: Row[]): WorkDay[] {
+  const worker = workers.find(({ payment_type }) => payment_type === 'per_hour');
+  const corrected = marks.findLast(
+    (mark) => mark.worker_id === worker?.id && mark.status === 'WORKED' && mark.approval_status === 'approved',
   );
+  if (!corrected) return [];
+  const replaced = { ...corrected, end_time: '22:00:00', is_superseded: true };
+  Object.assign(corrected, { correction_reason: 'Неверное время ухода', updated_by_name: 'Гришина Ольга' });
+  return [{ ...replaced, amount: amountOf(replaced, worker) }];
 }
 
 export const makeTimesheet = () => ({ workDays: makeWorkDays(), closedMonths: [monthAgo(2)] });

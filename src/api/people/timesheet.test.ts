@@ -2,6 +2,7 @@ import { freshApp, OWNER, refusal, WORKER } from '@tests/sandbox';
 import {
   approveWorkDay,
   correctWorkDay,
+  countedMarks,
   createWorkDay,
   deleteWorkDay,
   formatWorkDayDate,
@@ -68,7 +69,7 @@ describe('a mark of a day', () => {
   const date = { day: today.getUTCDate(), month: today.getUTCMonth() + 1, year: today.getUTCFullYear() };
   const mark = { organization_id: 'org-1', worker_id: 'worker-2', ...date, ...shift };
   const marks = async () =>
-    (await getWorkDays('org-1', { workerId: 'worker-2' })).filter(
+    countedMarks(await getWorkDays('org-1', { workerId: 'worker-2' })).filter(
       ({ day, month }) => day === date.day && month === date.month,
     );
 

@@ -1,5 +1,6 @@
 import { download } from '@/api/common/download';
 import type { Id, IsoDate, Roubles } from '@/api/common/types';
+import { withWaiting } from '@/core/queue/offlineQueue';
 import { api } from '@/core/server/http';
 import { path } from '@/core/server/path';
 import { asArray, asCreated, asList, asNothing, asRecord } from '@/core/server/reply';
@@ -10,7 +11,7 @@ export const WORK_DAY_STATUS_LABELS = { WORKED: 'Работал', REST: 'Отд�
 export type WorkDayStatus = keyof typeof WORK_DAY_STATUS_LABELS;
 
 /** What is said of a person's day; a day that wasn't worked travels as 00:00:00 to 00:01:00. */
-interface WorkDayEntry {
+export interface WorkDayEntry {
   status: WorkDayStatus;
   /** HH:MM:SS */
   start_time: string;
@@ -113,6 +114,10 @@ export const createWorkDay = (mark: NewWorkDay) =>
 export const updateWorkDay = (id: Id, mark: WorkDayBody) =>
   api.patch(path`timesheet_service/work_days/${id}`, mark).then(asNothing);
 
+/** A mark as it will be once its changes that wait offline are sent. */
+export const withWaitingChanges = (mark: WorkDay) =>
+  withWaiting(path`timesheet_service/work_days/${workDayId(mark) ?? ''}`, mark);
+
 export const approveWorkDay = (id: Id) =>
   api.post<WorkDay>(path`timesheet_service/work_days/${id}/approve`).then(asRecord);
 
@@ -141,6 +146,15 @@ export const downloadTimesheetXlsx = (org: Id, date_from: IsoDate, date_to: IsoD
     params: { date_from, date_to, object_id },
     timeout: 120_000,
   });
+
+/**
+ * The marks that count. The server also lists those that a correction replaced and those that were deleted: whatever
+ * shows or sums marks must leave them out, else a corrected day is paid twice.
+ */
+export const countedMarks = <Mark extends Pick<WorkDay, 'is_superseded' | 'deleted_at'>>(marks: readonly Mark[]) =>
+  marks.filter((mark) => !mark.is_superseded && !mark.deleted_at);
+
+export const workDayId = ({ id, _id }: WorkDay) => id || _id;
 
 export const workDayKey = ({ id, _id, year, month, day, user_id }: WorkDay) =>
   id || _id || [year, month, day, user_id].join('-');

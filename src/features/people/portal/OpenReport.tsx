@@ -1,0 +1,91 @@
+import { Text, View } from 'react-native';
+import {
+  deleteWorkerReportPhoto,
+  deleteWorkerReportPublic,
+  submitWorkerReportPublic,
+  uploadWorkerReportPhoto,
+} from '@/api/people/workerPortal';
+import type { ReportPhoto, WorkerReport } from '@/api/people/workerReports';
+import { joinParts } from '@/core/text/text';
+import { useCardStyles } from '@/features/people/reports/cardStyles';
+import { addFrames, type FrameSource } from '@/features/people/reports/frames';
+import { CLOSED_REPORT, framesCount, isDraft, statusLabel } from '@/features/people/reports/reportTexts';
+import { SlotCard } from '@/features/people/reports/SlotCard';
+import { PrimaryButton } from '@/ui/controls/PrimaryButton';
+import { TextLink } from '@/ui/controls/TextLink';
+import { type Portal, usePortalAction } from './portal';
+
+interface OpenReportProps {
+  portal: Portal;
+  report: WorkerReport;
+  onClose: () => void;
+  /** Reads the report and the list anew. */
+  onChanged: () => Promise<unknown>;
+  onDeleted: () => unknown;
+}
+
+export function OpenReport({ portal, report, onClose, onChanged, onDeleted }: OpenReportProps) {
+  const styles = useCardStyles();
+  const { run, busy } = usePortalAction(portal);
+  const isBusy = busy !== undefined;
+  const { id, number, work_object_title, work_order_title, no_order, converted_document_number } = report;
+
+  const capture = (slot: string, source: FrameSource) =>
+    run(`slot:${slot}`, 'Не удалось загрузить кадр', async () => {
+      const count = await addFrames(slot, source, (file, fields) =>
+        portal.call(uploadWorkerReportPhoto, id, file, fields),
+      );
+      if (!count) return;
+      portal.notify(`Кадров загружено: ${count}`);
+      await onChanged();
+    });
+  const removePhoto = (photo: ReportPhoto) =>
+    run('photo', 'Не удалось удалить кадр', () => portal.call(deleteWorkerReportPhoto, id, photo.id).then(onChanged));
+  const submit = () =>
+    run('submit', 'Не удалось отправить отчёт', async () => {
+      await portal.call(submitWorkerReportPublic, id);
+      portal.notify('Отчёт отправлен');
+      await onChanged();
+    });
+  const removeReport = () =>
+    run('delete', 'Не удалось удалить отчёт', async () => {
+      await portal.call(deleteWorkerReportPublic, id);
+      portal.notify('Отчёт удалён');
+      onDeleted();
+    });
+
+  return (
+    <>
+      <TextLink title="К списку отчётов" icon="chevron-left" onPress={onClose} />
+      <View style={styles.card}>
+        <Text style={styles.heading} role="heading">
+          {joinParts([number || 'Отчёт', statusLabel(report)])}
+        </Text>
+        <Text style={styles.line}>
+          {joinParts([work_object_title, work_order_title || (no_order && 'без наряда')])}
+        </Text>
+        <Text style={styles.line}>{`Кадры: ${framesCount(report, ' из ')}`}</Text>
+        {converted_document_number ? <Text style={styles.line}>{`Акт: ${converted_document_number}`}</Text> : null}
+        {isDraft(report) ? (
+          <View style={[styles.row, styles.apart]}>
+            <PrimaryButton title="Отправить отчёт" disabled={isBusy} onPress={submit} />
+            <TextLink title="Удалить" icon="trash-can-outline" danger disabled={isBusy} onPress={removeReport} />
+          </View>
+        ) : (
+          <Text style={styles.line}>{CLOSED_REPORT}</Text>
+        )}
+      </View>
+      {report.checklist?.map((slot) => (
+        <SlotCard
+          key={slot.slot}
+          report={report}
+          slot={slot}
+          busy={busy === `slot:${slot.slot}`}
+          disabled={isBusy}
+          onAdd={(source) => capture(slot.slot, source)}
+          onRemove={removePhoto}
+        />
+      ))}
+    </>
+  );
+}

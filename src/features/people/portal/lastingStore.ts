@@ -1,0 +1,1 @@
+export { deleteItem, readItem, writeItem } from '@/core/session/secureStore';

@@ -1,0 +1,28 @@
+import type { WorkDay } from '@/api/people/timesheet';
+import type { WorkerPayment } from '@/api/people/workerPortal';
+import { two } from '@/core/text/format';
+import { joinParts } from '@/core/text/text';
+
+const hasTimes = ({ start_time, end_time }: WorkDay) => Boolean(start_time && end_time);
+
+export function daysSummary(days: WorkDay[]) {
+  const accrued = days.reduce((sum, { amount }) => sum + (Number(amount) || 0), 0);
+  const marked = days.filter((day) => hasTimes(day) || day.status === 'WORKED').length;
+  if (!accrued && !marked) return undefined;
+  return {
+    accrued: `${accrued.toLocaleString('ru-RU', { maximumFractionDigits: 3 })} ₽`,
+    marked: `дней с отметкой: ${marked} из ${days.length}`,
+  };
+}
+
+export const dayDate = ({ day, month, year }: WorkDay) => `${two(day)}.${two(month)}.${year}`;
+
+export function dayLine(day: WorkDay) {
+  const times = `${day.start_time?.slice(0, 5)}–${day.end_time?.slice(0, 5)}`;
+  // A day off is stored as its first minute, which nobody worked.
+  const isDayOff = day.status !== 'WORKED' && times === '00:00–00:01';
+  return joinParts([hasTimes(day) && !isDayOff ? times : day.status, Number(day.amount) ? `${day.amount} ₽` : '']);
+}
+
+export const paymentsSum = (payments: WorkerPayment[], status: 'accepted' | 'waiting') =>
+  payments.reduce((sum, payment) => sum + (payment.status === status ? Number(payment.amount) || 0 : 0), 0);

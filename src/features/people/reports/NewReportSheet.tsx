@@ -1,0 +1,67 @@
+import { useState } from 'react';
+import { createWorkerReport, type WorkerReport } from '@/api/people/workerReports';
+import { getWorkOrders, type WorkOrder } from '@/api/work/workOrders';
+import { useAction } from '@/core/screen/useAction';
+import { useForm } from '@/core/screen/useForm';
+import { useLoad } from '@/core/screen/useLoad';
+import { TextField } from '@/ui/fields/TextField';
+import { CreatableSelect, titleOption } from '@/ui/pickers/CreatableSelect';
+import { ObjectPicker } from '@/ui/pickers/ObjectPicker';
+import { FormSheet } from '@/ui/sheets/FormSheet';
+
+const fits = (order: WorkOrder, object: string) => !object || !order.object_id || order.object_id === object;
+
+interface NewReportSheetProps {
+  onClose: () => void;
+  onCreated: (report?: WorkerReport | null) => unknown;
+}
+
+export function NewReportSheet({ onClose, onCreated }: NewReportSheetProps) {
+  const form = useForm({ object: '', order: '', note: '' });
+  const [error, setError] = useState<string>();
+  const orders = useLoad([], (org) => getWorkOrders(org), 'Не удалось загрузить наряды');
+  const action = useAction();
+  const { object, order, note } = form.values;
+
+  const chooseObject = (chosen: string) => {
+    const isForeign = orders.data?.some((one) => one.id === order && !fits(one, chosen));
+    form.put({ object: chosen, order: isForeign ? '' : order });
+  };
+  const save = () =>
+    form.check({ object: !object && 'Выберите объект' }) &&
+    action.run({
+      send: () =>
+        createWorkerReport({ work_object_id: object, work_order_id: order || null, note: note.trim() || null }),
+      done: 'Отчёт создан',
+      fail: 'Не удалось создать отчёт',
+      showError: setError,
+      then: (report) => {
+        onClose();
+        return onCreated(report);
+      },
+    });
+
+  return (
+    <FormSheet
+      title="Новый отчёт работника"
+      submit="Создать и снимать кадры"
+      onSubmit={save}
+      onClose={onClose}
+      busy={action.busy !== undefined}
+      error={error}
+    >
+      <ObjectPicker required placeholder="выберите объект" {...form.pick('object')} onChange={chooseObject} />
+      <CreatableSelect
+        label="Наряд"
+        placeholder="без наряда"
+        none="без наряда"
+        kind="work_order"
+        createLabel="Создать наряд"
+        list={orders}
+        toOption={(one) => (fits(one, object) ? titleOption(one) : null)}
+        {...form.pick('order')}
+      />
+      <TextField label="Заметка" placeholder="что сделано" multiline {...form.text('note')} />
+    </FormSheet>
+  );
+}

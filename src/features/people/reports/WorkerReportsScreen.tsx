@@ -1,0 +1,96 @@
+import { useState } from 'react';
+import { getWorkerReports, REPORT_STATUS_LABELS, REPORT_STATUSES, type WorkerReport } from '@/api/people/workerReports';
+import { openAddress } from '@/core/screen/addresses';
+import { useLoad } from '@/core/screen/useLoad';
+import { dayRu } from '@/core/text/format';
+import { joinParts, labelOf } from '@/core/text/text';
+import { PageShell } from '@/features/shell/PageShell';
+import type { BadgeTone } from '@/ui/controls/Badge';
+import { PrimaryButton } from '@/ui/controls/PrimaryButton';
+import { FilterBar } from '@/ui/filters/FilterBar';
+import { FilterChips } from '@/ui/filters/FilterChips';
+import { useDebouncedValue } from '@/ui/hooks/useDebouncedValue';
+import { LoadedList } from '@/ui/lists/LoadedList';
+import { RecordRow } from '@/ui/lists/RecordRow';
+import { NewReportSheet } from './NewReportSheet';
+import { actMention, authorOf, framesCount, statusLabel, statusOf } from './reportTexts';
+
+const STATUS_OPTIONS = [
+  { value: '', label: 'Все' },
+  ...REPORT_STATUSES.map((value) => ({ value, label: REPORT_STATUS_LABELS[value] })),
+];
+
+const TONES: Record<string, BadgeTone> = { processed: 'success', submitted: 'primary' };
+
+const openReport = (id: string) => openAddress('/worker-reports/[id]', { id });
+
+export function WorkerReportsScreen() {
+  const [typed, setTyped] = useState('');
+  const [status, setStatus] = useState('');
+  const [creating, setCreating] = useState(false);
+  const search = useDebouncedValue(typed, 300).trim();
+  const reports = useLoad(
+    [search, status],
+    () => getWorkerReports({ search, report_status: status }),
+    'Не удалось загрузить отчёты',
+  );
+  const shown = reports.data?.filter((report) => !status || statusOf(report) === status);
+
+  const reset = () => {
+    setTyped('');
+    setStatus('');
+  };
+  const goOn = async (report?: WorkerReport | null) => {
+    await reports.reload();
+    if (report?.id) openReport(report.id);
+  };
+
+  const statusFilter = { key: 'status', label: labelOf(REPORT_STATUS_LABELS, status), onRemove: () => setStatus('') };
+  return (
+    <PageShell headerRight={<PrimaryButton title="Новый отчёт" onPress={() => setCreating(true)} />}>
+      <FilterBar
+        searchValue={typed}
+        onSearchChange={setTyped}
+        searchPlaceholder="Поиск: номер, объект, автор, заметка…"
+        resultCount={shown?.length}
+        onReset={reset}
+        activeFilters={status ? [statusFilter] : []}
+      >
+        <FilterChips options={STATUS_OPTIONS} value={status} onChange={setStatus} padded={false} />
+      </FilterBar>
+      <LoadedList
+        load={reports}
+        data={shown ?? []}
+        keyExtractor={({ id }) => id}
+        renderItem={(report) => <ReportRow report={report} />}
+        emptyText="Отчётов пока нет"
+        emptyHint="Создайте отчёт и снимите кадры по чек-листу"
+        hasFilter={Boolean(typed || status)}
+        expandTitle="Отчёты работников"
+      />
+      {creating && <NewReportSheet onClose={() => setCreating(false)} onCreated={goOn} />}
+    </PageShell>
+  );
+}
+
+function ReportRow({ report }: { report: WorkerReport }) {
+  const { id, number, no_order, work_object_title, report_date, photos_count } = report;
+  return (
+    <RecordRow
+      title={number || 'без номера'}
+      badges={[
+        { label: statusLabel(report), tone: TONES[statusOf(report)] ?? 'warning' },
+        no_order && { label: 'без наряда' },
+      ]}
+      texts={[
+        joinParts([work_object_title, dayRu(report_date), authorOf(report)]),
+        joinParts([
+          `Кадры: ${framesCount(report, '/')}`,
+          photos_count ? `фото ${photos_count}` : '',
+          actMention(report),
+        ]),
+      ]}
+      onPress={() => openReport(id)}
+    />
+  );
+}

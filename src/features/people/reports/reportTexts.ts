@@ -1,0 +1,16 @@
+import { REPORT_STATUS_LABELS, type WorkerReport } from '@/api/people/workerReports';
+import { labelOf } from '@/core/text/text';
+
+export const CLOSED_REPORT = 'Отчёт отправлен — кадры и удаление недоступны.';
+
+export const statusOf = (report: WorkerReport) => report.status || 'draft';
+export const isDraft = (report: WorkerReport) => statusOf(report) === 'draft';
+export const statusLabel = (report: WorkerReport) => labelOf(REPORT_STATUS_LABELS, statusOf(report));
+
+export const authorOf = (report: WorkerReport) => report.author_worker_name || report.author_user_name;
+
+/** The filled and the required slots: "1/2", "1 из 2". */
+export const framesCount = (report: WorkerReport, between: string) =>
+  `${report.filled_count ?? 0}${between}${report.required_count ?? 0}`;
+
+export const actMention = ({ converted_document_number: number }: WorkerReport) => number && `акт ${number}`;

@@ -1,0 +1,1 @@
+export { WorkerReportDetailScreen as default } from '@/features/people/reports/WorkerReportDetailScreen';

@@ -1,0 +1,1 @@
+export { WorkerReportsScreen as default } from '@/features/people/reports/WorkerReportsScreen';

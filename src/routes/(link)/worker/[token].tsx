@@ -1,0 +1,1 @@
+export { WorkerPublicScreen as default } from '@/features/people/portal/WorkerPublicScreen';
