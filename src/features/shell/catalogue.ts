@@ -29,7 +29,27 @@ export const GROUPS: readonly NavGroup[] = [
   { key: 'system', title: 'Система', icon: 'cog-outline' },
 ];
 
-const READY = ['chat', 'notifications', 'places', 'inventory', 'home', 'create', 'install', 'account', 'admin'];
+const READY = [
+  'worker-reports',
+  'docs',
+  'plans',
+  'timesheet',
+  'timesheet-report',
+  'tools',
+  'equipment',
+  'tasks',
+  'money',
+  'materials',
+  'chat',
+  'notifications',
+  'places',
+  'inventory',
+  'home',
+  'create',
+  'install',
+  'account',
+  'admin',
+];
 const BOTTOM_BAR = ['home', 'create', 'tasks', 'chat'];
 
 type Row = [key: string, path: string, group: string, icon: IconName, title: string, subtitle?: string];

@@ -12,6 +12,7 @@ type InputProps = Pick<
   | 'placeholder'
   | 'secureTextEntry'
   | 'multiline'
+  | 'editable'
   | 'keyboardType'
   | 'autoCapitalize'
   | 'autoCorrect'

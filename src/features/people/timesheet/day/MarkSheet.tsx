@@ -1,0 +1,197 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import type { Id } from '@/api/common/types';
+import {
+  approveWorkDay,
+  correctWorkDay,
+  createWorkDay,
+  deleteWorkDay,
+  updateWorkDay,
+  type WorkDayStatus,
+  withWaitingChanges,
+  workDayId,
+} from '@/api/people/timesheet';
+import type { WorkObject } from '@/api/work/workObjects';
+import { type Change, useAction } from '@/core/screen/useAction';
+import { useForm } from '@/core/screen/useForm';
+import { useSessionStore } from '@/core/session/sessionStore';
+import { createStyles } from '@/core/theme/theme';
+import { ShiftFields } from '@/features/people/timesheet/marks/ShiftFields';
+import { canApprove, canManage, recordLockReason } from '@/features/people/timesheet/marks/timesheetRights';
+import { BAD_DATE, markOwner, parseMarkDate } from '@/features/people/timesheet/marks/workRange';
+import { TextLink } from '@/ui/controls/TextLink';
+import { NumberField, SearchableSelectField, TextField } from '@/ui/fields/fields';
+import { FilterChips } from '@/ui/filters/FilterChips';
+import { FormSheet } from '@/ui/sheets/FormSheet';
+import { ReasonSheet } from '@/ui/sheets/ReasonSheet';
+import type { DaySheetRow } from './daySheet';
+import { LockNotice } from './LockNotice';
+import { draftOf, readEntry } from './markDraft';
+
+const STATUSES = [
+  { value: 'WORKED', label: 'Работал' },
+  { value: 'REST', label: 'Выходной' },
+  { value: 'ABSENCE', label: 'Прогул' },
+] as const;
+
+const EDIT_REASON = { label: 'Причина правки (для истории)', placeholder: 'необязательно' };
+const CORRECTION_REASON = {
+  label: 'Причина корректировки',
+  placeholder: 'например: неверное время прихода',
+  required: true,
+};
+
+interface MarkSheetProps {
+  /** As it was when it was pressed. */
+  row: DaySheetRow;
+  /** The chosen date, as typed. */
+  date: string;
+  objects: readonly WorkObject[];
+  onClose: () => void;
+  /** Closes the sheet and reads the day again. */
+  onChanged: () => unknown;
+}
+
+/** Creates or edits one person's mark, corrects one that is approved or locked, approves it, deletes it. */
+export function MarkSheet({ row, date, objects, onClose, onChanged }: MarkSheetProps) {
+  const styles = useStyles();
+  const rights = useSessionStore();
+  const [mark] = useState(() => row.record && withWaitingChanges(row.record));
+  const [status, setStatus] = useState<WorkDayStatus>(mark?.status ?? 'WORKED');
+  const form = useForm(draftOf(mark));
+  const action = useAction();
+  const [error, setError] = useState<string>();
+  const [pickingTime, setPickingTime] = useState(false);
+  const [deleting, setDeleting] = useState(false);
+
+  const id = mark && workDayId(mark);
+  const lock = recordLockReason(mark);
+  const busy = action.busy !== undefined;
+  const heading = `${row.title} · ${date}`;
+  const entry = readEntry(row, status, form.values);
+  const reason = form.values.reason.trim();
+
+  const change = (step: Pick<Change<unknown>, 'send' | 'done' | 'fail'>) =>
+    action.run({ ...step, showError: setError, then: onChanged });
+
+  const save = () => {
+    const day = parseMarkDate(date);
+    if (!day) return setError(BAD_DATE);
+    if (!entry.value) return setError(entry.error);
+    const said = { ...day, ...entry.value, reason: reason || undefined };
+    return change({
+      send: (organization_id) =>
+        id
+          ? updateWorkDay(id, { organization_id, ...said })
+          : createWorkDay({ organization_id, ...said, ...markOwner(row) }),
+      done: 'Отметка сохранена',
+      fail: 'Не удалось сохранить (возможно, день уже отмечен)',
+    });
+  };
+
+  const correct = () => {
+    if (!id) return;
+    if (reason.length < 3) return setError('Укажите причину корректировки — минимум 3 символа');
+    if (!entry.value) return setError(entry.error);
+    const correction = { reason, ...entry.value };
+    return change({
+      send: () => correctWorkDay(id, correction),
+      done: 'Корректировка сохранена',
+      fail: 'Не удалось сохранить корректировку',
+    });
+  };
+
+  const approve = (markId: Id) =>
+    change({ send: () => approveWorkDay(markId), done: 'Отметка утверждена', fail: 'Не удалось утвердить' });
+
+  const remove = (markId: Id, why: string) =>
+    action.run({
+      send: () => deleteWorkDay(markId, why),
+      done: 'Отметка удалена (запись осталась в истории)',
+      fail: 'Не удалось удалить отметку',
+      then: onChanged,
+    });
+
+  const mayApprove = !lock && canApprove(rights);
+  const mayDelete = lock !== 'locked' && canManage(rights);
+  const steps = id && (mayApprove || mayDelete) && (
+    <View style={styles.steps}>
+      {mayApprove && (
+        <TextLink
+          title={busy ? 'Секунду…' : 'Утвердить отметку'}
+          icon="check-circle-outline"
+          disabled={busy}
+          onPress={() => approve(id)}
+        />
+      )}
+      {mayDelete && (
+        <TextLink
+          title="Удалить с причиной"
+          icon="trash-can-outline"
+          danger
+          disabled={busy}
+          onPress={() => setDeleting(true)}
+        />
+      )}
+    </View>
+  );
+
+  return (
+    <>
+      <FormSheet
+        title={heading}
+        submit={lock ? 'Сохранить корректировку' : 'Сохранить отметку'}
+        onSubmit={lock ? correct : save}
+        cancel="Закрыть"
+        onClose={onClose}
+        busy={busy}
+        busyText="Секунду…"
+        error={error}
+        foot={steps}
+        unseen={pickingTime}
+      >
+        <FilterChips options={STATUSES} value={status} onChange={setStatus} padded={false} />
+        {mark && lock && <LockNotice mark={mark} />}
+        {status === 'WORKED' && (
+          <ShiftFields
+            field={form.text}
+            placeholders={{ start: '09:00', end: '18:00' }}
+            onOpenChange={setPickingTime}
+          />
+        )}
+        <View style={styles.pair}>
+          <SearchableSelectField
+            {...form.pick('objectId')}
+            label="Объект"
+            placeholder="не указан"
+            options={objects.map((object) => ({ value: object.id, label: object.title }))}
+            style={styles.object}
+          />
+          <NumberField {...form.text('rate')} label="Ставка, ₽" style={styles.rate} />
+        </View>
+        <TextField {...form.text('reason')} {...(lock ? CORRECTION_REASON : EDIT_REASON)} />
+      </FormSheet>
+      {deleting && id ? (
+        <ReasonSheet
+          title="Удалить отметку"
+          message={`${heading}. Запись не стирается физически — остаётся в истории с причиной.`}
+          label="Причина удаления"
+          placeholder="например: ошибочно отмечен другой человек"
+          missing="Укажите причину удаления — минимум 3 символа"
+          submit="Удалить"
+          onSubmit={(why) => remove(id, why)}
+          onClose={() => setDeleting(false)}
+          busy={busy}
+          busyText="Секунду…"
+        />
+      ) : null}
+    </>
+  );
+}
+
+const useStyles = createStyles(({ sizes }) => ({
+  steps: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: sizes.gap },
+  pair: { flexDirection: 'row', gap: sizes.gap },
+  object: { flex: 2 },
+  rate: { flex: 1 },
+}));

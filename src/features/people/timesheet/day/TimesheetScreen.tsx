@@ -1,0 +1,101 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { getOrgUsers } from '@/api/admin/admin';
+import type { Id } from '@/api/common/types';
+import { getAllTimesheetWorkers } from '@/api/people/timesheet';
+import { getWorkObjects } from '@/api/work/workObjects';
+import { useToast } from '@/core/feedback/toasts';
+import { bothLoaded } from '@/core/screen/bothLoaded';
+import { useLoad } from '@/core/screen/useLoad';
+import { useSessionStore } from '@/core/session/sessionStore';
+import { todayRu } from '@/core/text/format';
+import { createStyles } from '@/core/theme/theme';
+import { canCreateFor, canEditRecord, canLockPeriod } from '@/features/people/timesheet/marks/timesheetRights';
+import { parseMarkDate } from '@/features/people/timesheet/marks/workRange';
+import { PageShell } from '@/features/shell/PageShell';
+import { IconButton } from '@/ui/controls/IconButton';
+import { DateField } from '@/ui/dates/DateField';
+import { DayList } from './DayList';
+import { buildDayRows, type DaySheetRow, marksOfDay, type People, shiftDate } from './daySheet';
+import { MarkSheet } from './MarkSheet';
+import { PeriodSheet } from './PeriodSheet';
+import { useMonthMarks } from './useMonthMarks';
+
+type OpenSheet = { kind: 'mark'; row: DaySheetRow } | { kind: 'period' };
+
+async function readPeople(org: Id): Promise<People> {
+  const [users, workers] = await Promise.all([getOrgUsers(org), getAllTimesheetWorkers(org)]);
+  return { users, workers };
+}
+
+export function TimesheetScreen() {
+  const styles = useStyles();
+  const toast = useToast();
+  const rights = useSessionStore();
+  const [dateText, setDateText] = useState(todayRu);
+  const [sheet, setSheet] = useState<OpenSheet>();
+  const [stale, setStale] = useState(false);
+  const date = parseMarkDate(dateText);
+  const { month, quickMark, marking } = useMonthMarks(date);
+  const people = useLoad([], readPeople, 'Не удалось загрузить список людей');
+  const objects = useLoad([], getWorkObjects, 'Не удалось загрузить объекты');
+  const rows = people.data && month.data ? buildDayRows(people.data, marksOfDay(month.data.marks, date)) : [];
+
+  const openMark = (row: DaySheetRow) => {
+    if (row.record ? canEditRecord(row.record) : canCreateFor(row)) setSheet({ kind: 'mark', row });
+    else toast('Недостаточно прав: чужие отметки правит прораб своей бригады или табельщик', 'error');
+  };
+  const close = () => setSheet(undefined);
+  const showChange = async () => {
+    close();
+    setStale(true);
+    await month.reload();
+    setStale(false);
+  };
+
+  const header = (
+    <>
+      {canLockPeriod(rights) && (
+        <IconButton
+          icon="lock-outline"
+          label="Закрыть или открыть период"
+          onPress={() => setSheet({ kind: 'period' })}
+        />
+      )}
+      <View style={styles.days}>
+        <IconButton icon="chevron-left" label="Предыдущий день" onPress={() => setDateText(shiftDate(dateText, -1))} />
+        <DateField value={dateText} onChangeText={setDateText} style={styles.date} />
+        <IconButton icon="chevron-right" label="Следующий день" onPress={() => setDateText(shiftDate(dateText, 1))} />
+      </View>
+    </>
+  );
+  return (
+    <PageShell maxWidth={1100} headerRight={header}>
+      <DayList
+        load={bothLoaded(month, people)}
+        rows={rows}
+        rights={rights}
+        takesMarks={date !== undefined && !month.data?.closed}
+        stale={stale}
+        marking={marking}
+        onOpen={openMark}
+        onQuickMark={quickMark}
+      />
+      {sheet?.kind === 'mark' && (
+        <MarkSheet
+          row={sheet.row}
+          date={dateText}
+          objects={objects.data ?? []}
+          onClose={close}
+          onChanged={showChange}
+        />
+      )}
+      {sheet?.kind === 'period' && <PeriodSheet date={dateText} onClose={close} onChanged={showChange} />}
+    </PageShell>
+  );
+}
+
+const useStyles = createStyles(() => ({
+  days: { flexDirection: 'row', alignItems: 'center' },
+  date: { width: 156 },
+}));

@@ -1,0 +1,241 @@
+import { fireEvent, screen } from '@testing-library/react-native';
+import { WORKER } from '@tests/sandbox';
+import { fill, gone, open, press, router, type Server, see, sentBody } from '@tests/screen';
+import type { WorkDay } from '@/api/people/timesheet';
+import { getPendingCount } from '@/core/queue/offlineQueue';
+import { todayRu } from '@/core/text/format';
+import { parseDate } from '@/core/text/parse';
+import { TimesheetDayRedirect } from './day/TimesheetDayRedirect';
+import { TimesheetScreen } from './day/TimesheetScreen';
+import { TimesheetReportScreen } from './report/TimesheetReportScreen';
+import { WorkerTimesheetScreen } from './worker/WorkerTimesheetScreen';
+
+const MARKS = 'timesheet_service/work_days/';
+const NAME = 'Васильев Олег Игоревич';
+const ROW = `${NAME} — открыть отметку дня`;
+const QUICK = `Отметить 09:00–18:00: ${NAME}`;
+const today = { day: 1, month: 1, year: 2000, ...parseDate(todayRu()) };
+const shift = { status: 'WORKED', start_time: '09:00:00', end_time: '18:00:00', lunch_minutes: 60 } as const;
+
+/** Leaves the sandbox with only these marks, today's of one hourly worker unless they say otherwise. */
+const only =
+  (...marks: Partial<WorkDay>[]) =>
+  ({ db }: Server) => {
+    const made = marks.map((mark, place) => ({ worker_id: 'worker-3', ...today, ...shift, ...mark, id: `m${place}` }));
+    db.workDays.splice(0, db.workDays.length, ...made);
+  };
+
+const CORRECTED = [
+  { amount: 3840 },
+  { amount: 5760, end_time: '22:00:00', is_superseded: true },
+  { amount: 4800, end_time: '20:00:00', deleted_at: '2025-01-01' },
+];
+
+async function openDay(marks: Partial<WorkDay>[], user?: typeof WORKER) {
+  const server = await open(<TimesheetScreen />, { user, prepare: only(...marks) });
+  await fill('Поиск: ФИО, статус, время…', NAME);
+  await see(`${NAME} (внештатный)`);
+  return server;
+}
+
+describe('the day timesheet', () => {
+  test('a quick mark is sent once and shows without another reading', async () => {
+    const server = await openDay([]);
+    server.fail('POST', { lateMs: 50 });
+    const quick = screen.getByRole('button', { name: QUICK });
+    fireEvent.press(quick);
+    fireEvent.press(quick);
+    await see('09:00–18:00 · 8 ч · обед 60 мин · 3 840,00 ₽');
+    expect(await sentBody(server, 'POST')).toEqual({
+      organization_id: 'org-1',
+      worker_id: 'worker-3',
+      ...today,
+      ...shift,
+      object_id: null,
+      rate: null,
+      payment_type: 'per_hour',
+    });
+    expect([server.sent('POST').length, server.sent(`GET ${MARKS}`).length]).toEqual([1, 1]);
+  });
+
+  test('a quick mark that comes back after a step to another day stays off that day', async () => {
+    const server = await openDay([]);
+    let answer = () => {};
+    server.fail('POST', { wait: new Promise<void>((resolve) => (answer = resolve)) });
+    await press(QUICK);
+    await press('Следующий день');
+    answer();
+    await see(`Отметка 09:00–18:00 создана: ${NAME}`);
+    await see('не отмечено');
+  });
+
+  test('a refused quick mark shows the mark that exists, or takes the buttons of a closed month away', async () => {
+    const server = await openDay([]);
+    server.fail('POST', { status: 409, body: { detail: 'Период закрыт' } });
+    await press(QUICK);
+    await gone('09–18');
+    await press('Следующий день');
+    await press('Предыдущий день');
+    await see('09–18');
+    only({ status: 'REST' })(server);
+    await press(QUICK);
+    await see('Отдых');
+  });
+
+  test('shows the corrected mark, not the replaced or the deleted one', async () => {
+    await openDay(CORRECTED);
+    await see(/^09:00–18:00 .* 3 840,00 ₽$/);
+  });
+
+  test('people that failed to load are no empty list, and objects that failed stop nothing', async () => {
+    await open(<TimesheetScreen />, {
+      prepare: (server) => {
+        server.fail('GET users/organization', { status: 500 });
+        server.fail('GET work_objects', { status: 500 });
+      },
+    });
+    await see('Не удалось загрузить список людей');
+    expect(screen.queryByText('Людей не найдено')).toBeNull();
+    await press('Повторить');
+    await see('Воронцов Андрей');
+  });
+
+  test("a foreman gets no period button and can't open the mark of another object", async () => {
+    await openDay([{ object_id: 'elsewhere' }], WORKER);
+    await press(ROW);
+    await see(/^Недостаточно прав: чужие отметки/);
+    expect(screen.queryByText('Сохранить отметку')).toBeNull();
+    expect(screen.queryByLabelText('Закрыть или открыть период')).toBeNull();
+  });
+
+  test('its old address leads to it', async () => {
+    await open(<TimesheetDayRedirect />);
+    expect(router.replace).toHaveBeenCalledWith('/timesheet');
+  });
+});
+
+describe('the mark editor', () => {
+  test('a day off that is switched to worked gets the usual shift, and a wrong rate stops the save', async () => {
+    const off = { start_time: '00:00:00', end_time: '00:01:00', lunch_minutes: 0 };
+    const server = await openDay([{ status: 'REST', ...off, rate: 500, object_id: 'object-1' }]);
+    await press(ROW);
+    await press('Работал');
+    await fill('Ставка, ₽', '5оо');
+    await press('Сохранить отметку');
+    await see('Ставка: укажите число');
+    await fill('Ставка, ₽', '1 200,50');
+    await press('Сохранить отметку');
+    expect(await sentBody(server, `PATCH ${MARKS}m0`)).toEqual({
+      organization_id: 'org-1',
+      ...today,
+      ...shift,
+      lunch_minutes: 0,
+      object_id: 'object-1',
+      rate: 1200.5,
+      payment_type: 'per_hour',
+    });
+    await see(/^09:00–18:00 · 9 ч/);
+  });
+
+  test('an edit that waits offline is what the editor opens with next', async () => {
+    const server = await openDay([{}]);
+    server.fail('PATCH', { drop: true }, 9);
+    await press(ROW);
+    await fill('Время ухода', '20:00');
+    await press('Сохранить отметку');
+    await gone('Сохранить отметку');
+    expect(getPendingCount()).toBe(1);
+    await press(ROW);
+    expect(screen.getByLabelText('Время ухода')).toHaveDisplayValue('20:00');
+  });
+
+  test('a locked mark can only be corrected, with a reason', async () => {
+    const server = await openDay([{ is_locked: true }]);
+    await press(ROW);
+    expect(screen.queryByText(/Утвердить отметку|Удалить с причиной/)).toBeNull();
+    await press('Прогул');
+    await fill('Причина корректировки', ' ой ');
+    await press('Сохранить корректировку');
+    await see('Укажите причину корректировки — минимум 3 символа');
+    await fill('Причина корректировки', ' Не был ');
+    await press('Сохранить корректировку');
+    expect(await sentBody(server, `POST ${MARKS}m0/correction`)).toEqual({
+      reason: 'Не был',
+      status: 'ABSENCE',
+      start_time: '00:00:00',
+      end_time: '00:01:00',
+      lunch_minutes: 0,
+      object_id: null,
+      rate: null,
+      payment_type: 'per_hour',
+    });
+    await see('Отсутствие · период закрыт');
+  });
+
+  test('a refused deletion keeps its reason for the next try', async () => {
+    const server = await openDay([{ approval_status: 'approved' }]);
+    await press(ROW);
+    await press('Удалить с причиной');
+    await fill('Причина удаления', 'oops');
+    server.fail('DELETE', { status: 403 });
+    await press('Удалить');
+    await see('Не удалось удалить отметку');
+    await press('Удалить');
+    await see('не отмечено');
+    expect(server.sent(`DELETE ${MARKS}m0?reason=oops`)).toHaveLength(2);
+  });
+});
+
+describe("one worker's timesheet", () => {
+  const params = { id: 'worker-3' };
+
+  test('lists the marks that count, newest first', async () => {
+    const prepare = only({ year: 2020, lunch_minutes: 90 }, ...CORRECTED);
+    await open(<WorkerTimesheetScreen />, { params, prepare });
+    await see('Рабочие дни (2)');
+    expect(screen.getAllByText(/^09:00–/).map(({ props }) => props.children)).toEqual([
+      '09:00–18:00 · 8 ч · обед 60 мин',
+      '09:00–18:00 · 7.5 ч · обед 90 мин',
+    ]);
+  });
+
+  test('a saved day stays saved when the list fails to be read again', async () => {
+    const server = await open(<WorkerTimesheetScreen />, { params, prepare: only() });
+    await fill('Время ухода', '00:00');
+    server.fail(`GET ${MARKS}`, { status: 500 });
+    await press('Сохранить день');
+    await see('Не удалось загрузить данные табеля');
+    await see('День сохранён');
+    await press('Повторить');
+    await see('09:00–23:59 · 15 ч');
+    await press('Сохранить день');
+    await see('Отметка за этот день уже существует');
+    await gone('День сохранён');
+  });
+});
+
+describe('the period report', () => {
+  test('pays a corrected day once, and its search narrows the totals', async () => {
+    await open(<TimesheetReportScreen />, { prepare: only(...CORRECTED, { worker_id: 'worker-1', amount: 4200 }) });
+    await see('Сумма: 8 040,00 ₽');
+    await fill('Поиск по сотруднику…', 'васильев');
+    await see('Сумма: 3 840,00 ₽');
+    await see('Часов: 8 ч');
+  });
+
+  test('asks for no export of a period that is reversed or too long', async () => {
+    const server = await open(<TimesheetReportScreen />, { prepare: only() });
+    await see('За выбранный период отметок нет');
+    await press('Открыть фильтры');
+    await fill('Дата по', '01.01.2020');
+    await press('Excel');
+    expect(await see('Проверьте даты: «С» не позже «По»')).toHaveLength(2);
+    await fill('Дата с', '01.01.2019');
+    await press('Excel');
+    await see('Период больше 62 дней — сузьте его для выгрузки');
+    expect(server.sent('GET organizations/org-1/timesheet/export')).toEqual([]);
+    await fill('Дата с', '01.12.2019');
+    await press('Excel');
+    await see('Выгрузка Excel доступна в веб-версии');
+  });
+});

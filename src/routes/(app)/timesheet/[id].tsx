@@ -1,0 +1,1 @@
+export { WorkerTimesheetScreen as default } from '@/features/people/timesheet/worker/WorkerTimesheetScreen';

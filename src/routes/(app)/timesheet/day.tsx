@@ -1,0 +1,1 @@
+export { TimesheetDayRedirect as default } from '@/features/people/timesheet/day/TimesheetDayRedirect';

@@ -1,0 +1,1 @@
+export { TimesheetScreen as default } from '@/features/people/timesheet/day/TimesheetScreen';

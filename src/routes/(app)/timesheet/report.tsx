@@ -1,0 +1,1 @@
+export { TimesheetReportScreen as default } from '@/features/people/timesheet/report/TimesheetReportScreen';
