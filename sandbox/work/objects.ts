@@ -12,7 +12,7 @@ const percentOf = (fact: number, plan: number) => (plan ? Math.round((fact / pla
 function statusOf(percent: number | null) {
   if (percent === null) return 'no_data';
   if (percent > 100) return 'over';
-  return percent > 85 ? 'warning' : 'ok';
+  return percent > 80 ? 'warning' : 'ok';
 }
 
 function addObjects(api: Hono, db: Db) {

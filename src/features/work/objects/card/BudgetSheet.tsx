@@ -1,0 +1,75 @@
+import { useState } from 'react';
+import type { Id } from '@/api/common/types';
+import { type ObjectBudget, type ObjectBudgetBody, setObjectBudget } from '@/api/work/workObjects';
+import { withWaiting } from '@/core/queue/offlineQueue';
+import { useAction } from '@/core/screen/useAction';
+import { useForm } from '@/core/screen/useForm';
+import { path } from '@/core/server/path';
+import { useSessionStore } from '@/core/session/sessionStore';
+import { readAll, readNumber } from '@/core/text/read';
+import { NumberField, TextField } from '@/ui/fields/fields';
+import { FormSheet } from '@/ui/sheets/FormSheet';
+import { budgetLinesText, readBudgetLines } from './budgetLines';
+
+interface BudgetSheetProps {
+  objectId: Id;
+  /** Null for an object that has none; undefined while it isn't read. */
+  budget: ObjectBudget | null | undefined;
+  reading: boolean;
+  onRetry: () => Promise<void>;
+  onSaved: (budget: ObjectBudget) => void;
+  onClose: () => void;
+}
+
+/** The plan as it will be once a change that waits for a connection has gone out. */
+const planOf = (org: Id, objectId: Id, budget: BudgetSheetProps['budget']) =>
+  withWaiting<ObjectBudgetBody>(path`organizations/${org}/objects/${objectId}/budget`, {
+    total_budget: budget?.total_budget ?? null,
+    lines: (budget?.rows ?? []).map(({ category, plan }) => ({ category, amount: plan })),
+  });
+
+/** Saving replaces the whole plan, so there are no fields until the present one is read. */
+export function BudgetSheet({ objectId, budget, reading, onRetry, onSaved, onClose }: BudgetSheetProps) {
+  const org = useSessionStore((session) => session.organizationId) ?? '';
+  const plan = planOf(org, objectId, budget);
+  const form = useForm({ total: String(plan.total_budget ?? ''), lines: budgetLinesText(plan.lines) });
+  const action = useAction();
+  const [error, setError] = useState<string>();
+  const unread = budget === undefined && !reading ? 'Не удалось загрузить бюджет' : undefined;
+
+  const saveBudget = () => {
+    const { total, lines } = form.values;
+    const body = readAll({ lines: readBudgetLines(lines), total_budget: readNumber(total, 'Общий бюджет') }, setError);
+    if (!body) return;
+    return action.run({
+      send: () => setObjectBudget(org, objectId, body),
+      fail: 'Не удалось сохранить бюджет',
+      showError: setError,
+      then: (saved) => {
+        if (saved) onSaved(saved);
+        onClose();
+      },
+    });
+  };
+
+  return (
+    <FormSheet
+      title="Бюджет объекта"
+      submit="Сохранить план"
+      onSubmit={saveBudget}
+      onClose={onClose}
+      load={{ data: budget, loading: reading, error: unread, reload: onRetry }}
+      busy={action.busy !== undefined}
+      error={error}
+    >
+      <NumberField {...form.text('total')} label="Общий бюджет, ₽" placeholder="например: 1000000" />
+      <TextField
+        {...form.text('lines')}
+        label="Статьи — по одной в строке: «название — сумма»"
+        placeholder={'материалы — 600000\nтехника — 300000\nФОТ — 400000'}
+        multiline
+        numberOfLines={8}
+      />
+    </FormSheet>
+  );
+}

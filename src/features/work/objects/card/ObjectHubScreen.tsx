@@ -1,0 +1,78 @@
+import { useLocalSearchParams } from 'expo-router';
+import { useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import { openAddress } from '@/core/screen/addresses';
+import { useLoad } from '@/core/screen/useLoad';
+import { useSessionStore } from '@/core/session/sessionStore';
+import { createStyles } from '@/core/theme/theme';
+import { PageShell } from '@/features/shell/PageShell';
+import { buildObjectHubModel } from '@/ui/cards/hubModels';
+import { OperationCard } from '@/ui/cards/OperationCard';
+import type { CardAction } from '@/ui/cards/operationCardModel';
+import { PrimaryButton } from '@/ui/controls/PrimaryButton';
+import { RetryLine } from '@/ui/controls/RetryLine';
+import { useReloadOnReturn } from '@/ui/hooks/useReloadOnReturn';
+import { SummaryBar } from '@/ui/lists/SummaryBar';
+import { BudgetSheet } from './BudgetSheet';
+import { moneyFigures } from './objectMoney';
+import { objectSections } from './objectSections';
+import { readObjectCard } from './readObjectCard';
+
+export function ObjectHubScreen() {
+  const styles = useStyles();
+  const { id } = useLocalSearchParams<{ id: string }>();
+  const isConvener = useSessionStore((session) => session.isConvener);
+  const card = useLoad([id], (org) => readObjectCard(org, id), 'Не удалось открыть объект', { enabled: Boolean(id) });
+  const { data, loading, refreshing, error, reload, update } = card;
+  // By id, so that a plan typed for one object is never saved to another.
+  const [budgetOf, setBudgetOf] = useState<string>();
+  useReloadOnReturn(reload);
+
+  const figures = moneyFigures(data?.totals);
+  const model = data && buildObjectHubModel(data.object);
+  const allocate: CardAction = {
+    key: 'allocate',
+    label: 'Выделить средства',
+    icon: 'cash-plus',
+    tone: 'primary',
+    onPress: () => openAddress('/money', { alloc_object: id }),
+  };
+
+  return (
+    <PageShell title="Объект" backMode="history" backTo="/objects" backLabel="Объекты">
+      <ScrollView contentContainerStyle={styles.page}>
+        <View style={styles.column}>
+          {data && <RetryLine text={error} onRetry={reload} padded={false} />}
+          {figures.length > 0 && <SummaryBar items={figures} note="Деньги по объекту" style={styles.figures} />}
+          <PrimaryButton title="Бюджет" variant="secondary" onPress={() => setBudgetOf(id)} style={styles.budget} />
+          <OperationCard
+            {...model}
+            title={model?.title || 'Объект'}
+            sections={data && model ? [...model.sections, ...objectSections(data, reload)] : []}
+            actions={isConvener ? [allocate] : null}
+            loading={loading}
+            error={data ? undefined : error}
+            onRetry={reload}
+          />
+        </View>
+      </ScrollView>
+      {id && budgetOf === id ? (
+        <BudgetSheet
+          objectId={id}
+          budget={data?.budget}
+          reading={loading || refreshing}
+          onRetry={reload}
+          onSaved={(budget) => update((held) => ({ ...held, budget }))}
+          onClose={() => setBudgetOf(undefined)}
+        />
+      ) : null}
+    </PageShell>
+  );
+}
+
+const useStyles = createStyles(({ sizes }) => ({
+  page: { padding: sizes.screenPadding },
+  column: { width: '100%', maxWidth: sizes.sheetMaxWidth, alignSelf: 'center', gap: sizes.gap },
+  figures: { marginHorizontal: 0, marginBottom: 0 },
+  budget: { alignSelf: 'flex-end' },
+}));

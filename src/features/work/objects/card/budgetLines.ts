@@ -1,0 +1,26 @@
+import type { ObjectBudgetBody } from '@/api/work/workObjects';
+import { parseNumber } from '@/core/text/parse';
+import type { Reading } from '@/core/text/read';
+
+type Lines = ObjectBudgetBody['lines'];
+
+/** An amount holds no dash or colon, so the split is at the last one and a category may have its own. */
+const LINE = /^(.*)[—–\-:]([\d\s.,]+)$/;
+
+export const budgetLinesText = (lines: Lines) =>
+  lines.map(({ category, amount }) => `${category} — ${amount}`).join('\n');
+
+export function readBudgetLines(text: string): Reading<Lines> {
+  const lines: Lines = [];
+  for (const line of text.split(/[\r\n]/)) {
+    if (!line.trim()) continue;
+    const [, name = '', sum = ''] = LINE.exec(line) ?? [];
+    const category = name.trim();
+    const amount = parseNumber(sum);
+    if (!category || amount === undefined) {
+      return { error: 'Каждая строка — «статья — сумма», например: материалы — 60000' };
+    }
+    lines.push({ category, amount });
+  }
+  return { value: lines };
+}

@@ -1,0 +1,115 @@
+import { useState } from 'react';
+import { type TimesheetWorker, workerOption } from '@/api/people/workers';
+import { createWorkObject, OBJECT_TYPE_LABELS, updateWorkObject, type WorkObject } from '@/api/work/workObjects';
+import { withWaiting } from '@/core/queue/offlineQueue';
+import { useAction } from '@/core/screen/useAction';
+import { useForm } from '@/core/screen/useForm';
+import type { Loaded } from '@/core/screen/useLoad';
+import { path } from '@/core/server/path';
+import { useSessionStore } from '@/core/session/sessionStore';
+import { dayRu } from '@/core/text/format';
+import { readDate } from '@/core/text/read';
+import { DateField, SelectField, TextField } from '@/ui/fields/fields';
+import { labelOptions } from '@/ui/fields/options';
+import { LoadedSelect } from '@/ui/pickers/LoadedSelect';
+import { FormSheet } from '@/ui/sheets/FormSheet';
+import { possibleParents } from './objectTree';
+
+interface ObjectSheetProps {
+  /** The one to change; a new one without it. */
+  object?: WorkObject;
+  objects: Loaded<WorkObject[]>;
+  workers: Loaded<TimesheetWorker[]>;
+  onClose: () => void;
+}
+
+const TYPES = labelOptions(OBJECT_TYPE_LABELS);
+
+const asItWillBe = (object: WorkObject) => withWaiting(path`work_objects/${object.id}`, object);
+
+export function ObjectSheet({ object, objects, workers, onClose }: ObjectSheetProps) {
+  const hasOrganization = useSessionStore((session) => Boolean(session.organizationId));
+  const current = object && asItWillBe(object);
+  const form = useForm({
+    title: current?.title ?? '',
+    type: current?.type || 'TEMPORARY',
+    address: current?.address ?? '',
+    parent: current?.parent_id ?? '',
+    responsible: current?.responsible_id ?? '',
+    start: dayRu(current?.date_start),
+    end: dayRu(current?.date_end),
+  });
+  const action = useAction();
+  const [error, setError] = useState<string>();
+
+  const { title, type, address, parent, responsible } = form.values;
+  const start = readDate(form.values.start, 'Дата начала');
+  const end = readDate(form.values.end, 'Дата окончания');
+  // The dates are sent even when hidden, so one that stops the save stays in sight.
+  const showsDates = type !== 'PERMANENT' || Boolean(start.error || end.error);
+  const parents = objects.data && possibleParents(objects.data.map(asItWillBe), object?.id);
+
+  const save = () => {
+    const name = title.trim() ? { value: title.trim() } : { error: 'Укажите название' };
+    const typed = form.read<{ title: string; start: string | null; end: string | null }>({ title: name, start, end });
+    if (!typed) return;
+    const body = {
+      title: typed.title,
+      type,
+      address: address.trim() || null,
+      parent_id: parent || null,
+      responsible_id: responsible || null,
+      date_start: typed.start,
+      date_end: typed.end,
+    };
+    return action.run({
+      send: async (organization_id) => {
+        await (object ? updateWorkObject(object.id, body) : createWorkObject({ organization_id, ...body }));
+      },
+      done: object ? 'Объект обновлён' : 'Объект создан',
+      fail: 'Не удалось сохранить',
+      showError: setError,
+      then: () => {
+        onClose();
+        return objects.reload();
+      },
+    });
+  };
+
+  return (
+    <FormSheet
+      title={object ? 'Объект: правка' : 'Новый объект'}
+      submit={object ? 'Сохранить' : 'Создать'}
+      onSubmit={save}
+      onClose={onClose}
+      busy={action.busy !== undefined}
+      disabled={!hasOrganization}
+      error={error}
+    >
+      <TextField {...form.text('title')} label="Название" required placeholder="например: Стройплощадка на Садовой" />
+      <SelectField {...form.pick('type')} label="Тип" options={TYPES} />
+      <TextField {...form.text('address')} label="Адрес" />
+      <LoadedSelect
+        {...form.pick('parent')}
+        label="Родительский объект"
+        placeholder="нет (верхний уровень)"
+        list={{ ...objects, data: parents }}
+        toOption={(one) => ({ value: one.id, label: one.title })}
+      />
+      <LoadedSelect
+        {...form.pick('responsible')}
+        label="Ответственный"
+        // One who was archived since is not among the options, yet still answers for the object.
+        placeholder={(responsible && current?.responsible_name) || 'не назначен'}
+        list={workers}
+        toOption={workerOption}
+      />
+      {showsDates && (
+        <>
+          <DateField {...form.text('start')} label="Дата начала" />
+          <DateField {...form.text('end')} label="Дата окончания" />
+        </>
+      )}
+    </FormSheet>
+  );
+}

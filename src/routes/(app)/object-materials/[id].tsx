@@ -1,0 +1,1 @@
+export { ObjectMaterialsScreen as default } from '@/features/work/objects/consumption/ObjectMaterialsScreen';

@@ -1,0 +1,1 @@
+export { ObjectHubScreen as default } from '@/features/work/objects/card/ObjectHubScreen';

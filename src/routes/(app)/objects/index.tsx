@@ -1,0 +1,1 @@
+export { ObjectsScreen as default } from '@/features/work/objects/list/ObjectsScreen';
