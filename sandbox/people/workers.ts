@@ -23,6 +23,14 @@ const JOURNAL: Record<string, string> = {
 const text = (value: unknown) => (typeof value === 'boolean' ? (value ? 'да' : 'нет') : String(value ?? ''));
 const nameOf = ({ surname, name, patronymic }: Row) => [surname, name, patronymic].filter(Boolean).join(' ');
 
+export function addWorker(db: Db, fields: object) {
+  const workers: Row[] = db.workers;
+  const id = newId('worker');
+  const worker = { ...fields, id, is_archived: false, is_blocked: false, view_token: `link-${id}` };
+  workers.unshift(worker);
+  return worker;
+}
+
 function addWorkers(api: Hono, db: Db, auth: Auth) {
   const workers: Row[] = db.workers;
 
@@ -74,10 +82,7 @@ function addWorkers(api: Hono, db: Db, auth: Auth) {
     const body = await bodyOf(c);
     if (!body.name) throw invalid('Укажите имя');
     if (!body.phone_number) throw invalid('Укажите телефон');
-    const id = newId('worker');
-    const worker = { ...body, id, is_archived: false, is_blocked: false, view_token: `link-${id}` };
-    workers.unshift(worker);
-    return c.json(worker, 201);
+    return c.json(addWorker(db, body), 201);
   });
   collection(api, '/timesheet_workers/', workers, {
     required: { name: 'Укажите имя' },

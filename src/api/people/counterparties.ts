@@ -64,8 +64,8 @@ export const getCounterparties = (org: Id, archived = false) =>
 
 export const getCounterparty = (id: Id) => api.get<Counterparty>(path`counterparties/${id}`).then(asRecord);
 
-export const createCounterparty = (body: CounterpartyBody & { organization_id: Id }) =>
-  api.post<Counterparty>('counterparties/', body).then(asCreated);
+export const createCounterparty = (body: CounterpartyBody & { organization_id: Id }, options?: { queue: boolean }) =>
+  api.post<Counterparty>('counterparties/', body, options).then(asCreated);
 
 export const updateCounterparty = (id: Id, body: CounterpartyBody) =>
   api.patch(path`counterparties/${id}`, body).then(asNothing);

@@ -41,6 +41,12 @@ export interface TimesheetWorker extends PersonName {
   view_token?: string | null;
 }
 
+/** A worker as a choice for a crew, where the patronymic is left out. */
+export const workerOption = ({ id, surname, name, phone_number }: TimesheetWorker) => ({
+  value: id,
+  label: personName({ surname, name }) || phone_number || 'Работник',
+});
+
 export interface WorkerBody {
   organization_id: Id;
   name: string;

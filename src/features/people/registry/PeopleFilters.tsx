@@ -1,0 +1,66 @@
+import { View } from 'react-native';
+import { createStyles } from '@/core/theme/theme';
+import { labelOptions } from '@/ui/fields/options';
+import { SelectField } from '@/ui/fields/SelectField';
+import { FilterBar } from '@/ui/filters/FilterBar';
+import { FilterChips } from '@/ui/filters/FilterChips';
+import { TitleSortChips } from '@/ui/lists/titleSort';
+import type { People, PeopleTab } from './usePeople';
+
+const PLACEHOLDERS = { workers: 'Поиск: ФИО, телефон, e-mail…', counterparties: 'Поиск: название, телефон, ИНН…' };
+const PAYMENTS = labelOptions({ '': 'Любая', per_shift: 'За смену', per_hour: 'Почасовая' });
+
+export function PeopleFilters({ tab, people }: { tab: PeopleTab; people: People }) {
+  const styles = useStyles();
+  const { scope, setScope, search, setSearch, payment, setPayment, sort, setSort } = people.filters;
+  const { load, rows } = people[tab];
+
+  const reset = () => {
+    setSearch('');
+    setScope('active');
+    setPayment('');
+  };
+  const scopes = [
+    { value: 'active', label: `Активные (${load.data?.active.length ?? 0})` },
+    { value: 'archive', label: `Архив (${load.data?.archive.length ?? 0})` },
+  ] as const;
+  const active = [
+    scope === 'archive' && { key: 'archive', label: 'Архив', onRemove: () => setScope('active') },
+    payment !== '' && {
+      key: 'payment',
+      label: payment === 'per_hour' ? 'Почасовая оплата' : 'Оплата за смену',
+      onRemove: () => setPayment(''),
+    },
+  ];
+
+  return (
+    <FilterBar
+      searchValue={search}
+      onSearchChange={setSearch}
+      searchPlaceholder={PLACEHOLDERS[tab]}
+      resultCount={load.data && rows.length}
+      activeFilters={active.filter((filter) => filter !== false)}
+      onReset={reset}
+    >
+      <View style={styles.controls}>
+        <FilterChips options={scopes} value={scope} onChange={setScope} padded={false} />
+        {tab === 'workers' && (
+          <SelectField
+            label="Оплата"
+            placeholder="Любая"
+            options={PAYMENTS}
+            value={payment}
+            onChange={setPayment}
+            style={styles.payment}
+          />
+        )}
+        <TitleSortChips value={sort} onChange={setSort} padded={false} />
+      </View>
+    </FilterBar>
+  );
+}
+
+const useStyles = createStyles(({ sizes }) => ({
+  controls: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-end', gap: sizes.gap },
+  payment: { flexGrow: 1, flexBasis: 280 },
+}));

@@ -1,0 +1,65 @@
+import { useState } from 'react';
+import { createWorker, PAYMENT_TYPE_OPTIONS, type TimesheetWorker, updateWorker } from '@/api/people/workers';
+import { withWaiting } from '@/core/queue/offlineQueue';
+import { useAction } from '@/core/screen/useAction';
+import { useForm } from '@/core/screen/useForm';
+import { path } from '@/core/server/path';
+import { useSessionStore } from '@/core/session/sessionStore';
+import { NumberField, SelectField, TextField } from '@/ui/fields/fields';
+import { FormSheet } from '@/ui/sheets/FormSheet';
+import { readWorker, workerTexts } from './peopleForms';
+
+interface WorkerSheetProps {
+  /** The one to change; a new one without it. */
+  worker?: TimesheetWorker;
+  onClose: () => void;
+  onSaved: () => unknown;
+}
+
+const asItWillBe = (worker: TimesheetWorker) => withWaiting(path`timesheet_workers/${worker.id}`, worker);
+
+export function WorkerSheet({ worker, onClose, onSaved }: WorkerSheetProps) {
+  const organization_id = useSessionStore((session) => session.organizationId) ?? '';
+  const form = useForm(workerTexts(worker && asItWillBe(worker)));
+  const [error, setError] = useState<string>();
+  const action = useAction();
+
+  const save = () => {
+    const { value, error: wrong } = readWorker(form.values, !worker);
+    if (!value) return setError(wrong);
+    const body = { organization_id, ...value };
+    return action.run<unknown>({
+      send: () => (worker ? updateWorker(worker.id, body) : createWorker(body)),
+      done: worker ? 'Данные работника обновлены' : 'Работник заведён',
+      fail: 'Не удалось сохранить',
+      showError: setError,
+      then: onSaved,
+    });
+  };
+
+  return (
+    <FormSheet
+      title={worker ? 'Работник: правка' : 'Новый работник'}
+      submit={worker ? 'Сохранить' : 'Создать'}
+      onSubmit={save}
+      onClose={onClose}
+      busy={action.busy !== undefined}
+      disabled={!organization_id}
+      error={error}
+    >
+      <TextField {...form.text('name')} label="Имя" required />
+      <TextField {...form.text('surname')} label="Фамилия" />
+      <TextField {...form.text('patronymic')} label="Отчество" />
+      <TextField
+        {...form.text('phone')}
+        label="Телефон"
+        required={!worker}
+        keyboardType="phone-pad"
+        placeholder="+7 999 000-00-00"
+      />
+      <TextField {...form.text('email')} label="E-mail" keyboardType="email-address" autoCapitalize="none" />
+      <SelectField {...form.pick('payment_type')} label="Режим оплаты" options={PAYMENT_TYPE_OPTIONS} />
+      <NumberField {...form.text('rate')} label="Ставка, ₽" />
+    </FormSheet>
+  );
+}

@@ -1,0 +1,1 @@
+export { WorkerCardScreen as default } from '@/features/people/workerCard/WorkerCardScreen';
