@@ -1,23 +1,26 @@
-import { type APIRequestContext, expect, test } from '@playwright/test';
-import settings from '../sandbox/settings.json' with { type: 'json' };
+import { expect, type Page, test } from '@playwright/test';
 import { signIn } from './signIn';
+import { startExpense } from './startExpense';
 
-async function sendExpense(request: APIRequestContext, comment: string) {
-  const { username = '', password = '' } = settings.accounts.find((one) => one.username === 'prorab') ?? {};
-  const tokens = await (await request.post('/api/users/signin', { form: { username, password } })).json();
-  const reply = await request.post('/api/organizations/org-1/finance/expenses', {
-    headers: { Authorization: `Bearer ${tokens.access_token}` },
-    data: { amount: 125050, category: 'ГСМ', work_object_id: 'object-2', payment_method: 'cash', comment },
-  });
-  await expect(reply).toBeOK();
+async function sendExpense(page: Page, comment: string) {
+  await signIn(page, 'prorab');
+  await startExpense(page);
+  await page.getByLabel('Сумма, ₽').fill('1250,5');
+  await page.getByLabel('Комментарий', { exact: true }).fill(comment);
+  await page.getByRole('button', { name: 'Отправить' }).click();
+  await expect(page.getByText('Расход отправлен')).toBeVisible();
 }
 
-test('the foreman’s expense is accepted, then reversed', async ({ page, request }, { project }) => {
+test('the foreman’s expense is accepted, then reversed', async ({ page, context }, { project }) => {
+  test.slow();
   // Both sizes share one server.
   const mark = `${project.name}-${Date.now()}`;
   const isTable = project.name === 'wide';
   const row = (kind: string) => page.getByRole('button', { name: `${kind} на 1 250,50 ₽ — открыть карточку` });
-  await sendExpense(request, `Солярка ${mark}`);
+  // A session belongs to its tab.
+  const foreman = await context.newPage();
+  await sendExpense(foreman, `Солярка ${mark}`);
+  await foreman.close();
 
   await signIn(page);
   await page.goto('/money');

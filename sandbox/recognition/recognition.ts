@@ -1,19 +1,19 @@
 import type { Hono } from 'hono';
 import { newId } from '../kit/collection';
 import { notFound } from '../kit/errors';
-import { receiveFile } from '../kit/files';
+import { receiveFile, sheetUrl } from '../kit/files';
 import type { Subject } from '../subject';
 
-/** What a job finds, by the name of its file and by what the address of its submit named. */
-type Read = (fileName: string, params: Record<string, string>) => object;
+/** What a job finds, by the name of its file, what the address of its submit named, and where the file is kept. */
+type Read = (fileName: string, params: Record<string, string>, url: string) => object;
 
 /** Recognition jobs: each is at work for two polls, then gives what `read` finds. A file named "bad" can't be read. */
 function addJobs(api: Hono, submit: string, status: string, read: Read) {
-  const jobs = new Map<string, { fileName: string; params: Record<string, string>; polls: number }>();
+  const jobs = new Map<string, { fileName: string; url: string; params: Record<string, string>; polls: number }>();
   api.post(submit, async (c) => {
     const file = await receiveFile(c);
     const job_id = newId('job');
-    jobs.set(job_id, { fileName: file.source_file_name, params: c.req.param(), polls: 0 });
+    jobs.set(job_id, { fileName: file.source_file_name, url: file.source_file_url, params: c.req.param(), polls: 0 });
     return c.json({ job_id });
   });
   api.get(`${status}/:id`, (c) => {
@@ -23,7 +23,7 @@ function addJobs(api: Hono, submit: string, status: string, read: Read) {
     if (job.polls <= 2) return c.json({ status: 'processing' });
     if (job.fileName.includes('bad'))
       return c.json({ status: 'error', error: 'Документ не читается: переснимите его' });
-    return c.json({ status: 'done', result: read(job.fileName, job.params) });
+    return c.json({ status: 'done', result: read(job.fileName, job.params, job.url) });
   });
 }
 
@@ -60,11 +60,19 @@ const RECEIPT = {
   ],
 };
 
+/** Every photo shows the same purchase; one named "receipt-77" shows a receipt and goods with that number. */
+function receiptOn(fileName: string) {
+  const number = /^receipt-(\d+)/.exec(fileName)?.[1];
+  const document_number = number ?? RECEIPT.document_number;
+  const goods_list = RECEIPT.goods_list.map((good) => (number ? { ...good, name: `${good.name} ${number}` } : good));
+  return { ...RECEIPT, document_number, goods_list, photo_url: sheetUrl(`Чек ${document_number}`) };
+}
+
 /** Photos of nameplates and products, and of purchase receipts. */
 function addRecognition(api: Hono) {
   const cards = '/organizations/:org/recognitions/card';
   addJobs(api, `${cards}/:kind/submit`, `${cards}/status`, (_, { kind = '' }) => ({ fields: CARDS[kind] ?? {} }));
-  recognition(api, '/organizations/:org/expense_receipts', () => RECEIPT);
+  recognition(api, '/organizations/:org/expense_receipts', receiptOn);
 }
 
 export const recognitionSubject: Subject = { routes: addRecognition };

@@ -1,6 +1,11 @@
 import { useState } from 'react';
+import { type FiscalReceipt, getReceiptById } from '@/api/materials/fiscalReceipts';
 import type { FinanceOperation } from '@/api/money/financeRecords';
+import { useToast } from '@/core/feedback/toasts';
 import { useSessionStore } from '@/core/session/sessionStore';
+import { MaterialImportSheet } from '@/features/materials/import/MaterialImportSheet';
+import { CounterpartyServicesTab } from '@/features/money/boughtServices/CounterpartyServicesTab';
+import { ExpenseSheet } from '@/features/money/expense/ExpenseSheet';
 import { AllocationSheet } from '@/features/money/funds/AllocationSheet';
 import { IncomeSheet } from '@/features/money/funds/IncomeSheet';
 import { RejectSheet } from '@/features/money/operation/RejectSheet';
@@ -24,17 +29,25 @@ const TABS = [
   { value: 'operations', label: 'Операции' },
   { value: 'overview', label: 'Обзор' },
   { value: 'incomes', label: 'Поступления' },
+  { value: 'services', label: 'Услуги КА (входящие)' },
   { value: 'analytics', label: 'Аналитика' },
   { value: 'categories', label: 'Статьи' },
 ] as const;
 
 type Tab = (typeof TABS)[number]['value'];
 
+const EXPENSE_TABS: Tab[] = ['operations', 'overview', 'analytics', 'categories'];
+
 type OpenSheet =
-  { kind: 'income' } | { kind: 'allocation'; objectId?: string } | { kind: 'reject'; expense: FinanceOperation };
+  | { kind: 'expense'; receipt?: FiscalReceipt }
+  | { kind: 'import' }
+  | { kind: 'income' }
+  | { kind: 'allocation'; objectId?: string }
+  | { kind: 'reject'; expense: FinanceOperation };
 
 export function MoneyScreen() {
   const isConvener = useSessionStore((session) => session.isConvener);
+  const toast = useToast();
   const [tab, setTab] = useState<Tab>('operations');
   const [sheet, setSheet] = useState<OpenSheet>();
   const lists = useMoneyLists();
@@ -49,6 +62,12 @@ export function MoneyScreen() {
     setSheet({ kind: 'allocation', objectId });
   };
   useParamOnce('alloc_object', allocate, isConvener);
+  useParamOnce('receipt', async (id) => {
+    const receipt = await getReceiptById(id);
+    if (!receipt) return toast('Чек не загрузился — внесите расход вручную', 'error');
+    // A form that was opened while the receipt loaded stays.
+    setSheet((open) => (open && open !== sheet ? open : { kind: 'expense', receipt }));
+  });
 
   const chooseTab = (next: Tab) => {
     setTab(next);
@@ -71,11 +90,17 @@ export function MoneyScreen() {
     return reload();
   };
 
-  const headerButton = tab === 'incomes' && (
-    <PrimaryButton title="Внести поступление" onPress={() => setSheet({ kind: 'income' })} />
-  );
-  const summaryButtons = isConvener && (
-    <PrimaryButton title="Выделить средства" variant="secondary" onPress={() => allocate()} />
+  const headerButton =
+    tab === 'incomes' ? (
+      <PrimaryButton title="Внести поступление" onPress={() => setSheet({ kind: 'income' })} />
+    ) : (
+      EXPENSE_TABS.includes(tab) && <PrimaryButton title="Расход" onPress={() => setSheet({ kind: 'expense' })} />
+    );
+  const summaryButtons = (
+    <>
+      {isConvener && <PrimaryButton title="Выделить средства" variant="secondary" onPress={() => allocate()} />}
+      <PrimaryButton title="Оприходовать материалы" variant="secondary" onPress={() => setSheet({ kind: 'import' })} />
+    </>
   );
   const reject = (expense: FinanceOperation) => setSheet({ kind: 'reject', expense });
 
@@ -95,9 +120,21 @@ export function MoneyScreen() {
       )}
       {tab === 'overview' && <OverviewTab summary={summary} objectId={view.filters.object} />}
       {tab === 'incomes' && <IncomesTab total={summary.data?.income_total} />}
+      {tab === 'services' && <CounterpartyServicesTab objects={objects} onChanged={reload} />}
       {tab === 'analytics' && <AnalyticsTab analytics={analytics} objects={objects.data} onOpen={showOperations} />}
       {tab === 'categories' && <ArticlesTab articles={articles} />}
 
+      {sheet?.kind === 'expense' && (
+        <ExpenseSheet
+          key={sheet.receipt?.id}
+          receipt={sheet.receipt}
+          objects={objects}
+          articles={articles}
+          onClose={close}
+          onSaved={saved}
+        />
+      )}
+      {sheet?.kind === 'import' && <MaterialImportSheet onClose={close} onImported={reload} />}
       {sheet?.kind === 'income' && <IncomeSheet objects={objects} onClose={close} onSaved={saved} />}
       {sheet?.kind === 'allocation' && (
         <AllocationSheet

@@ -1,0 +1,130 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import type { FinanceCategory } from '@/api/money/financeRecords';
+import { openAddress } from '@/core/screen/addresses';
+import { useIsShown } from '@/core/screen/shown';
+import { createStyles } from '@/core/theme/theme';
+import { counterpartySuggestion } from '@/features/materials/import/matching';
+import { PrimaryButton } from '@/ui/controls/PrimaryButton';
+import { TextLink } from '@/ui/controls/TextLink';
+import { NumberField, SelectField, TextField } from '@/ui/fields/fields';
+import { CreatableSelect, type LoadedRows } from '@/ui/pickers/CreatableSelect';
+import { ObjectPicker } from '@/ui/pickers/ObjectPicker';
+import { RecipientPicker } from '@/ui/pickers/RecipientPicker';
+import { FormSheet } from '@/ui/sheets/FormSheet';
+import { postsGoods } from './expenseDraft';
+import { SELF_EXPENSE_NOTES } from './expenseRules';
+import { useNoteStyles } from './noteStyles';
+import { ReceiptBlock } from './ReceiptBlock';
+import { type ExpenseOptions, useExpense } from './useExpense';
+
+const PAYMENTS = [
+  { value: 'cash', label: 'Наличные' },
+  { value: 'card', label: 'Карта' },
+];
+
+interface ExpenseSheetProps extends ExpenseOptions {
+  articles: LoadedRows<FinanceCategory>;
+  onClose: () => void;
+}
+
+export function ExpenseSheet({ articles, onClose, ...options }: ExpenseSheetProps) {
+  const styles = useStyles();
+  const notes = useNoteStyles();
+  const isShown = useIsShown();
+  const expense = useExpense(options);
+  const [isCovered, setCovered] = useState(false);
+  const { draft, put, reader, self, counterparties } = expense;
+  const withGoods = postsGoods(draft);
+
+  // Its link opens another screen; on the way back the sheet is there again with what was typed.
+  if (!isShown) return null;
+  return (
+    <>
+      <FormSheet
+        title="Расход"
+        submit={withGoods ? 'Оприходовать и провести' : 'Отправить'}
+        busyText={withGoods ? 'Провожу приход…' : 'Секунду…'}
+        onSubmit={expense.saveExpense}
+        onClose={onClose}
+        busy={expense.busy}
+        error={expense.error}
+        unseen={isCovered || reader.isScanning}
+      >
+        <NumberField label="Сумма, ₽" required value={draft.amount} onChangeText={(amount) => put({ amount })} />
+        <View style={styles.readers}>
+          <PrimaryButton
+            title="Чек по фото"
+            variant="secondary"
+            loading={reader.reading === 'photo'}
+            loadingText="Распознаю чек…"
+            onPress={reader.readPhoto}
+            style={styles.reader}
+          />
+          <PrimaryButton
+            title="Скан QR"
+            variant="secondary"
+            loading={reader.reading === 'qr'}
+            loadingText="Распознаю чек…"
+            onPress={reader.scan}
+            style={styles.reader}
+          />
+        </View>
+        <Text style={notes.hint}>Из чека подставятся продавец, позиции и сумма — проверьте и проведите.</Text>
+        {draft.receipt && <ReceiptBlock receipt={draft.receipt} expense={expense} onOpenChange={setCovered} />}
+        <TextLink
+          title="Чек с сохранением в отчёте — «Переводы → Отчёты о тратах» →"
+          label="Открыть отчёты о тратах"
+          onPress={() => openAddress('/transfers', { tab: 'reports' })}
+        />
+        <CreatableSelect
+          label="Статья"
+          required
+          list={articles}
+          kind="finance_category"
+          createLabel="Создать статью"
+          toOption={({ title }) => ({ value: title, label: title })}
+          value={draft.category}
+          onChange={(category) => put({ category })}
+          onOpenChange={setCovered}
+        />
+        <ObjectPicker
+          required
+          list={options.objects}
+          value={draft.objectId}
+          onChange={(objectId) => put({ objectId })}
+          onOpenChange={setCovered}
+        />
+        <SelectField
+          label="Вид платежа"
+          options={PAYMENTS}
+          value={draft.payment}
+          onChange={(payment) => put({ payment: payment === 'card' ? 'card' : 'cash' })}
+        />
+        <RecipientPicker
+          organizationId={expense.org}
+          label="Кому заплатили"
+          required={false}
+          hint="Сотрудник — штатная выплата (расход); внештатный — по договору; контрагент — юрлицо/ИП."
+          value={draft.recipient}
+          onChange={(recipient) => put({ recipient })}
+          counterpartiesOverride={counterparties.data}
+          suggestedCounterparty={(draft.receipt && counterpartySuggestion(draft.receipt.data)) ?? undefined}
+          onCounterpartyCreated={counterparties.reload}
+          onOpenChange={setCovered}
+        />
+        {self && <Text style={self === 'blocked' ? notes.danger : notes.hint}>{SELF_EXPENSE_NOTES[self]}</Text>}
+        {draft.receiptId && !draft.receipt ? (
+          <Text style={notes.strong}>Чек привязан: будет проведён только расход, без прихода материалов.</Text>
+        ) : null}
+        <TextField label="Комментарий" multiline value={draft.comment} onChangeText={(comment) => put({ comment })} />
+      </FormSheet>
+      {reader.scanner}
+    </>
+  );
+}
+
+const useStyles = createStyles(() => ({
+  readers: { flexDirection: 'row', gap: 10 },
+  reader: { flex: 1, paddingHorizontal: 8 },
+}));
