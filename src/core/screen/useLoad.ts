@@ -55,7 +55,7 @@ async function attempt<T>(read: () => Promise<T>): Promise<{ data: T } | { failu
 export function useLoad<T>(
   of: readonly unknown[],
   read: (org: string) => Promise<T>,
-  fallback: string,
+  fallback: string | ((failure: unknown) => string),
   options: LoadOptions = {},
 ) {
   const { enabled = true, fixedError = false, personal = false } = options;
@@ -99,7 +99,8 @@ export function useLoad<T>(
       show({ answered: filter, data: meanwhile.reduce((data, change) => change(data), outcome.data) });
     } else {
       awaitsNetwork.current = gotNoReply(outcome.failure);
-      show({ error: fixedError ? fallback : detailFromError(outcome.failure, fallback), offline: outcome.offline });
+      const text = typeof fallback === 'function' ? fallback(outcome.failure) : fallback;
+      show({ error: fixedError ? text : detailFromError(outcome.failure, text), offline: outcome.offline });
     }
   });
 

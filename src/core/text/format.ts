@@ -12,6 +12,9 @@ export function money(value: Amount, currency = '₽'): string {
   return `${whole.replace(/\B(?=(\d{3})+$)/g, ' ')},${cents} ${currency}`;
 }
 
+/** Keeps the amounts of a text from being torn over two lines at their blanks: "775 000,00 ₽". */
+export const unbroken = (text: string) => text.replace(/ (?=\d{3}\b|₽)/g, '\u00a0');
+
 export const kopecks = (value: Amount, currency?: string) => money(Number(value ?? Number.NaN) / 100, currency);
 
 /** Kopecks of the ledger with their direction: "+ 1 200,00 ₽", "− 300,00 ₽". Without `incoming` their own sign tells it. */
@@ -50,6 +53,12 @@ export function dateRu(value: Moment): string {
 export function dateTimeRu(value: Moment): string {
   const date = readMoment(value);
   return date ? `${dayText(date)} ${timeText(date)}` : NONE;
+}
+
+/** "05.03.2026, 09:30:15" */
+export function dateTimeSecondsRu(value: Moment): string {
+  const date = readMoment(value);
+  return date ? `${dayText(date)}, ${timeText(date)}:${two(date.getSeconds())}` : NONE;
 }
 
 export const todayRu = () => dayText(new Date());

@@ -6,3 +6,6 @@ export const roundKopecks = (roubles: number) => inKopecks(roubles) / 100;
 
 /** A computed quantity without the dust of floating point: 0.1 + 0.2 gives 0.3. */
 export const roundQuantity = (quantity: number) => Number(quantity.toFixed(6));
+
+/** Whether the server sent a number at all: 0 is one. */
+export const isGiven = (value?: number | null): value is number => value !== null && value !== undefined;

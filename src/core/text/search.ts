@@ -16,3 +16,16 @@ export function matchesQuery(fields: Field[], query: string): boolean {
   const text = fold(fields.filter((field) => field || field === 0).join(' '));
   return wanted.split(' ').every((word) => text.includes(word));
 }
+
+/** Whether the query stands in one of the fields as one piece, in any case; "ё" is a letter of its own. */
+export function containsQuery(fields: Field[], query: string): boolean {
+  const wanted = query.trim().toLowerCase();
+  return (
+    !wanted ||
+    fields.some((field) =>
+      String(field ?? '')
+        .toLowerCase()
+        .includes(wanted),
+    )
+  );
+}

@@ -1,11 +1,9 @@
 import { Pressable, Text, View } from 'react-native';
 import { openAddress } from '@/core/screen/addresses';
+import { unbroken } from '@/core/text/format';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { Icon } from '@/ui/controls/Icon';
 import { type CardRow, type CardSection, isLink, rowText } from './operationCardModel';
-
-/** The blanks inside an amount, which two lines would tear apart: "775 000,00 ₽". */
-const IN_AMOUNT = / (?=\d{3}\b|₽)/g;
 
 interface SectionProps {
   section: CardSection;
@@ -62,7 +60,7 @@ function Row({ row }: { row: CardRow }) {
       <View style={styles.side}>
         {icon && <Icon name={icon} size={14} color={color} />}
         <Text style={[styles.value, link ? styles.link : { color }]} numberOfLines={2}>
-          {rowText(row).replace(IN_AMOUNT, '\u00A0')}
+          {unbroken(rowText(row))}
         </Text>
         {link && <Icon name="chevron-right" size={16} color={colors.link} />}
       </View>

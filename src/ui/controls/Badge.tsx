@@ -7,12 +7,14 @@ export type BadgeTone = 'success' | 'danger' | 'warning' | 'primary' | 'neutral'
 export interface BadgeProps {
   label: string;
   tone?: BadgeTone;
+  /** A solid ground under white text, in place of the tone. */
+  fill?: string;
   icon?: IconName;
   style?: StyleProp<ViewStyle>;
 }
 
 /** How a record stands, in a word or two on a coloured ground. */
-export function Badge({ label, tone = 'neutral', icon, style }: BadgeProps) {
+export function Badge({ label, tone = 'neutral', fill, icon, style }: BadgeProps) {
   const styles = useStyles();
   const { colors } = useTheme();
   const tones: Record<BadgeTone, [string, string]> = {
@@ -22,7 +24,7 @@ export function Badge({ label, tone = 'neutral', icon, style }: BadgeProps) {
     primary: [colors.taskWorking, colors.link],
     neutral: [colors.taskAccepted, colors.textSecondary],
   };
-  const [backgroundColor, color] = tones[tone];
+  const [backgroundColor, color] = fill ? [fill, '#FFFFFF'] : tones[tone];
   return (
     <View style={[styles.badge, icon && styles.withIcon, { backgroundColor }, style]}>
       {icon && <Icon name={icon} size={14} color={color} />}

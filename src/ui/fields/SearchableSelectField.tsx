@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { Pressable, Text, TextInput } from 'react-native';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { Icon } from '@/ui/controls/Icon';
@@ -35,6 +35,11 @@ export function SearchableSelectField(props: SearchableSelectFieldProps) {
     setOpen(next);
     onOpenChange?.(next);
   };
+  // A form that hides under the list must come back also when this field goes while it is open.
+  const leave = useEffectEvent(() => {
+    if (open) onOpenChange?.(false);
+  });
+  useEffect(() => () => leave(), []);
   const pick = (value: string) => {
     setSearch('');
     props.onChange(value);

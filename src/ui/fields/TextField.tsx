@@ -12,6 +12,7 @@ type InputProps = Pick<
   | 'placeholder'
   | 'secureTextEntry'
   | 'multiline'
+  | 'numberOfLines'
   | 'editable'
   | 'keyboardType'
   | 'autoCapitalize'
@@ -51,6 +52,7 @@ export function TextField({ label, required, value, error, style, secureTextEntr
             field.input,
             input.multiline && styles.multiline,
             secureTextEntry && styles.beforeToggle,
+            input.editable === false && { color: colors.textSecondary },
             error ? field.wrong : null,
           ]}
         />

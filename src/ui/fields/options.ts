@@ -5,7 +5,7 @@ export interface SelectOption<Value extends string = string> {
 }
 
 /** Leaves out options whose value already stands in the list. */
-export function uniqueOptions<Value extends string>(options: readonly SelectOption<Value>[]): SelectOption<Value>[] {
+export function uniqueOptions<Option extends SelectOption>(options: readonly Option[]): Option[] {
   const seen = new Set<string>();
   return options.filter(({ value }) => !seen.has(value) && seen.add(value));
 }

@@ -8,6 +8,8 @@ export interface AttachmentItem {
   key: string;
   name: string;
   subtitle?: string;
+  /** What opening it does, where its name doesn't say. */
+  label?: string;
   /** Shown when there is no preview. */
   icon?: IconName;
   previewUri?: string;
@@ -38,7 +40,7 @@ function Attachment(props: Omit<AttachmentItem, 'key'>) {
     <View style={styles.row}>
       <Pressable
         role="button"
-        accessibilityLabel={`Открыть ${name}`}
+        accessibilityLabel={props.label ?? `Открыть ${name}`}
         disabled={!onOpen}
         style={styles.open}
         onPress={() => void onOpen?.()}

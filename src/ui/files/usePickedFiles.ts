@@ -34,5 +34,6 @@ export function usePickedFiles(showError: (text: string | undefined) => void) {
     addPhotos: () =>
       add(() => pickMedia({ allowsMultiple: true, multipleLimit: MOST_PHOTOS }), 'Не удалось выбрать фото'),
     remove: (file: LocalFile) => setFiles((before) => before.filter((other) => other !== file)),
+    clear: () => setFiles([]),
   };
 }

@@ -5,7 +5,7 @@ import { chosenState } from '@/ui/controls/chosenState';
 import { type SelectOption, uniqueOptions } from '@/ui/fields/options';
 
 interface FilterChipsProps<Value extends string> {
-  options: readonly SelectOption<Value>[];
+  options: readonly (SelectOption<Value> & { accessibilityLabel?: string })[];
   value: string;
   onChange: (value: Value) => void;
   /** One row that scrolls sideways in place of a wrapping one. */
@@ -36,6 +36,7 @@ export function FilterChips<Value extends string>(props: FilterChipsProps<Value>
       <Pressable
         key={option.value}
         role="button"
+        accessibilityLabel={option.accessibilityLabel}
         {...chosenState(isChosen)}
         style={[styles.chip, isChosen && styles.selected]}
         onPress={() => onChange(option.value)}

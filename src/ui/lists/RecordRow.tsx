@@ -13,7 +13,10 @@ export interface RecordRowProps extends PropsWithChildren {
   badges?: (BadgeProps | Absent)[];
   /** At the right of the title, ready to be shown. */
   amount?: string | Absent;
-  amountColor?: 'income' | 'expense' | 'danger' | 'textSecondary';
+  amountColor?: 'income' | 'expense' | 'danger' | 'warning' | 'textSecondary' | 'link';
+  /** A small line under the amount. */
+  amountNote?: string;
+  amountNoteColor?: 'danger';
   /** The lines under the title; empty ones are left out. */
   texts?: (string | Absent)[];
   /** How many lines each may take; as many as it needs unless given. */
@@ -66,7 +69,9 @@ export function RecordRow(props: RecordRowProps) {
   );
 }
 
-function RowTexts({ title, badges = [], amount, amountColor, texts = [], titleLines, textLines }: RecordRowProps) {
+function RowTexts(props: RecordRowProps) {
+  const { title, badges = [], amount, amountColor, texts = [], titleLines, textLines } = props;
+  const { amountNote, amountNoteColor = 'textSecondary' } = props;
   const styles = useStyles();
   const { colors } = useTheme();
   return (
@@ -78,7 +83,14 @@ function RowTexts({ title, badges = [], amount, amountColor, texts = [], titleLi
           </Text>
           {badges.map((badge) => (badge ? <Badge key={badge.label} {...badge} /> : null))}
         </View>
-        {amount ? <Text style={[styles.amount, { color: colors[amountColor ?? 'text'] }]}>{amount}</Text> : null}
+        {amount ? (
+          <View style={styles.amounts}>
+            <Text style={[styles.amount, { color: colors[amountColor ?? 'text'] }]}>{amount}</Text>
+            {amountNote ? (
+              <Text style={[styles.amountNote, { color: colors[amountNoteColor] }]}>{amountNote}</Text>
+            ) : null}
+          </View>
+        ) : null}
       </View>
       {texts.map((text, line) =>
         text ? (
@@ -112,7 +124,9 @@ const useStyles = createStyles(({ colors, sizes, fonts }) => ({
   top: { flexDirection: 'row', alignItems: 'baseline', gap: 8 },
   head: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8, rowGap: 4 },
   title: { flexShrink: 1, fontSize: fonts.md, fontWeight: '600', color: colors.text },
-  amount: { maxWidth: '60%', fontSize: fonts.md, fontWeight: '700', textAlign: 'right' },
+  amounts: { maxWidth: '60%' },
+  amountNote: { fontSize: fonts.xs, textAlign: 'right' },
+  amount: { fontSize: fonts.md, fontWeight: '700', textAlign: 'right' },
   text: { fontSize: fonts.sm, color: colors.textSecondary },
   buttons: {
     maxWidth: '100%',

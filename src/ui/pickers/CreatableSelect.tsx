@@ -32,6 +32,8 @@ interface CreatableProps<Row> extends RecordFieldProps {
   kind?: QuickCreateKind;
   /** What the form of a new record starts from, besides the search text. */
   start?: Omit<QuickCreateStart, 'initialTitle'>;
+  /** Its title when nothing was searched for. */
+  untypedTitle?: string;
   toCreatedOption?: (entity: QuickCreatedEntity) => TitledOption;
 }
 
@@ -39,7 +41,8 @@ export type LoadedRows<Row> = Pick<Loaded<Row[]>, 'data' | 'error' | 'loading' |
 
 /** Picks one of a list that the screen holds, or creates the missing record, chooses it and reads the list again. */
 export function CreatableSelect<Row>(props: CreatableProps<Row> & { list: LoadedRows<Row> }) {
-  const { list, toOption, kind, start, toCreatedOption = titleOption, none, onTitle, onCreated, ...field } = props;
+  const { list, toOption, kind, start, untypedTitle, toCreatedOption = titleOption, ...select } = props;
+  const { none, onTitle, onCreated, ...field } = select;
   const organizationId = useSessionStore((session) => session.organizationId);
   const [sheet, openSheet] = useQuickCreate(organizationId ?? '');
   // Kept beside the list, so that the choice shows before the list is read again, and also when that fails.
@@ -68,7 +71,7 @@ export function CreatableSelect<Row>(props: CreatableProps<Row> & { list: Loaded
         list={{ ...list, data: list.data || created.length ? options : undefined }}
         toOption={(option) => option}
         onChange={(value) => choose(options.find((option) => option.value === value))}
-        onCreate={kind && ((text) => openSheet(kind, take, text, start))}
+        onCreate={kind && ((text) => openSheet(kind, take, text || untypedTitle, start))}
       />
       {sheet}
     </>

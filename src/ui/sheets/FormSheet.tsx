@@ -10,7 +10,7 @@ import { isUnread } from './SheetContent';
 export interface FormSheetProps
   extends Pick<
     SheetProps,
-    'children' | 'onClose' | 'load' | 'foot' | 'wide' | 'centred' | 'closeButton' | 'unseen' | 'style'
+    'children' | 'onClose' | 'load' | 'toTopOn' | 'foot' | 'wide' | 'centred' | 'closeButton' | 'unseen' | 'style'
   > {
   title: string;
   /** Caption of the main button. */
@@ -54,7 +54,7 @@ export function FormSheet(props: FormSheetProps) {
           loadingText={busyText ?? 'Сохраняю…'}
           disabled={off}
           onPress={onSubmit}
-          style={styles.button}
+          style={[styles.button, submit.length > 25 && styles.long]}
         />
       </View>
     </>
@@ -72,4 +72,6 @@ const useStyles = createStyles(({ sizes }) => ({
   fields: { gap: sizes.gap },
   buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },
   button: { flexGrow: 1, flexBasis: 130 },
+  // In half of a phone's width such a caption would take three lines.
+  long: { flexBasis: 200 },
 }));

@@ -64,7 +64,7 @@ export function Sheet(props: SheetProps) {
           ) : null}
           {/* A sheet over a form isn't part of that form. */}
           <SubmitByEnter value={onEnter}>
-            <SheetContent scroll={scroll} load={load}>
+            <SheetContent scroll={scroll} load={load} toTopOn={props.toTopOn}>
               {children}
             </SheetContent>
             {foot ? <View style={styles.foot}>{foot}</View> : null}

@@ -1,4 +1,4 @@
-import type { PropsWithChildren } from 'react';
+import { type PropsWithChildren, useEffect, useRef } from 'react';
 import { ScrollView } from 'react-native';
 import { ErrorState, Loading } from '@/core/feedback/StateViews';
 import type { Loaded } from '@/core/screen/useLoad';
@@ -12,20 +12,31 @@ export interface SheetContentProps extends PropsWithChildren {
   scroll?: boolean;
   /** What the content shows. Until it is read, the waiting or the error with its retry stands in the content's place. */
   load?: SheetLoad;
+  /** The content scrolls back to its top whenever this changes to a number above 0. */
+  toTopOn?: number;
 }
 
 /** Whether the reading has given nothing to show so far. */
 export const isUnread = (load?: SheetLoad) =>
   load !== undefined && load.data === undefined && (load.loading || Boolean(load.error));
 
-export function SheetContent({ scroll = false, load, children }: SheetContentProps) {
+export function SheetContent({ scroll = false, load, toTopOn, children }: SheetContentProps) {
   const styles = useStyles();
+  const scroller = useRef<ScrollView>(null);
+  useEffect(() => {
+    if (toTopOn) scroller.current?.scrollTo({ y: 0, animated: false });
+  }, [toTopOn]);
   if (isUnread(load)) return load?.error ? <ErrorState text={load.error} onRetry={load.reload} /> : <Loading />;
   return (
     <>
       {load && <RetryLine text={load.error} onRetry={load.reload} padded={false} />}
       {scroll ? (
-        <ScrollView style={styles.scroller} contentContainerStyle={styles.content} keyboardShouldPersistTaps="handled">
+        <ScrollView
+          ref={scroller}
+          style={styles.scroller}
+          contentContainerStyle={styles.content}
+          keyboardShouldPersistTaps="handled"
+        >
           {children}
         </ScrollView>
       ) : (

@@ -1,21 +1,23 @@
+import type { PropsWithChildren } from 'react';
 import { Text, View } from 'react-native';
 import { createStyles } from '@/core/theme/theme';
 import { IconButton } from '@/ui/controls/IconButton';
 
-interface SheetHeaderProps {
+interface SheetHeaderProps extends PropsWithChildren {
   title: string;
   closeLabel: string;
   onClose: () => void;
 }
 
-/** The head of a sheet that is closed by a button of its own. */
-export function SheetHeader({ title, closeLabel, onClose }: SheetHeaderProps) {
+/** The head of a sheet that is closed by a button of its own. Further buttons stand before that one. */
+export function SheetHeader({ title, closeLabel, onClose, children }: SheetHeaderProps) {
   const styles = useStyles();
   return (
     <View style={styles.row}>
       <Text style={styles.title} role="heading">
         {title}
       </Text>
+      {children}
       <IconButton icon="close" label={closeLabel} onPress={onClose} />
     </View>
   );
@@ -23,5 +25,5 @@ export function SheetHeader({ title, closeLabel, onClose }: SheetHeaderProps) {
 
 const useStyles = createStyles(({ colors }) => ({
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 8 },
-  title: { flexShrink: 1, fontSize: 17, fontWeight: '700', color: colors.text },
+  title: { flex: 1, fontSize: 17, fontWeight: '700', color: colors.text },
 }));

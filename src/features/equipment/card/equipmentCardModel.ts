@@ -1,11 +1,12 @@
 import { EQUIPMENT_STATUS_LABELS, type EquipmentCard, METER_LABELS, OWNERSHIP_LABELS } from '@/api/equipment/equipment';
 import { locationHref } from '@/api/stock/places';
 import { dateRu, money } from '@/core/text/format';
+import { isGiven } from '@/core/text/numbers';
 import { joinParts, labelOf } from '@/core/text/text';
 import type { CardRow, CardSection, OperationCardModel } from '@/ui/cards/operationCardModel';
 import type { BadgeTone } from '@/ui/controls/Badge';
 import { historySections } from './historySections';
-import { articlesSection, isGiven, marginAmount, moneySection, rentSection } from './moneySections';
+import { articlesSection, marginAmount, moneySection, rentSection } from './moneySections';
 import type { MachineRecords } from './readMachineCard';
 
 const STATUS_TONES: Record<string, BadgeTone> = {

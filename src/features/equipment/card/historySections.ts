@@ -3,10 +3,10 @@ import type { FuelRefill } from '@/api/equipment/equipmentFuel';
 import { MAINTENANCE_STATUS_LABELS, type MaintenanceOrder } from '@/api/equipment/equipmentMaintenance';
 import { WORK_REPORT_STATUS_LABELS, type WorkReport } from '@/api/equipment/workReports';
 import { dateRu, dayRu, kopecks, money, NONE } from '@/core/text/format';
+import { isGiven } from '@/core/text/numbers';
 import { joinParts, labelOf } from '@/core/text/text';
 import { movementLabel } from '@/features/equipment/movements/movementRows';
 import type { CardRow, CardSection } from '@/ui/cards/operationCardModel';
-import { isGiven } from './moneySections';
 import type { MachineRecords } from './readMachineCard';
 
 function movementRow(movement: EquipmentMovement): CardRow {

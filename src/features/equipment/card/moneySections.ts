@@ -3,6 +3,7 @@ import type { HireContract } from '@/api/equipment/hires';
 import type { RentalContract, RentalReceivables } from '@/api/equipment/rentals';
 import { path } from '@/core/server/path';
 import { dayRu, money, NONE } from '@/core/text/format';
+import { isGiven } from '@/core/text/numbers';
 import { joinParts } from '@/core/text/text';
 import type { CardAmount, CardRow, CardSection } from '@/ui/cards/operationCardModel';
 import type { SummaryItem } from '@/ui/lists/SummaryBar';
@@ -17,7 +18,6 @@ const NO_PLAN: CardRow = {
 };
 
 /** Zero is a figure too. */
-export const isGiven = (value?: number | null): value is number => value !== null && value !== undefined;
 
 const perHour = (roubles: number) => `${money(roubles)}/ч`;
 

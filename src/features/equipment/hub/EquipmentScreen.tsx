@@ -5,14 +5,17 @@ import { type Equipment, getEquipment, getEquipmentMovements, getMeterReadings }
 import { useLoad } from '@/core/screen/useLoad';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { nowIsoLocal } from '@/core/text/format';
+import { FuelTab } from '@/features/equipment/fuel/FuelTab';
 import { MachineSheet } from '@/features/equipment/machines/MachineSheet';
 import { MachinesTab } from '@/features/equipment/machines/MachinesTab';
 import { machineQuery, NO_MACHINE_FILTERS } from '@/features/equipment/machines/machineRows';
+import { MaintenanceTab } from '@/features/equipment/maintenance/MaintenanceTab';
 import { MovementSheet } from '@/features/equipment/movements/MovementSheet';
 import { MovementsTab } from '@/features/equipment/movements/MovementsTab';
 import { NO_MOVEMENT_FILTERS } from '@/features/equipment/movements/movementRows';
 import { ReadingSheet } from '@/features/equipment/readings/ReadingSheet';
 import { ReadingsTab } from '@/features/equipment/readings/ReadingsTab';
+import { WorkReportsTab } from '@/features/equipment/workReports/WorkReportsTab';
 import { PageShell } from '@/features/shell/PageShell';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { FilterChips } from '@/ui/filters/FilterChips';
@@ -124,6 +127,9 @@ export function EquipmentScreen() {
       {tab === 'readings' && (
         <ReadingsTab equipment={equipment} readings={readings} machineId={readingsId} onMachine={setReadingsId} />
       )}
+      {organizationId && tab === 'reports' && <WorkReportsTab {...tabProps} />}
+      {organizationId && tab === 'fuel' && <FuelTab {...tabProps} />}
+      {organizationId && tab === 'maintenance' && <MaintenanceTab {...tabProps} />}
 
       {sheet?.kind === 'machine' && <MachineSheet key={sheet.machine?.id} {...sheetProps} machine={sheet.machine} />}
       {sheet?.kind === 'movement' && (

@@ -1,0 +1,127 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import type { Equipment } from '@/api/equipment/equipment';
+import type { RentalContract } from '@/api/equipment/rentals';
+import { createWorkReport } from '@/api/equipment/workReports';
+import { useAction } from '@/core/screen/useAction';
+import type { useForm } from '@/core/screen/useForm';
+import type { Loaded } from '@/core/screen/useLoad';
+import { joinParts } from '@/core/text/text';
+import { createStyles } from '@/core/theme/theme';
+import { MachinePicker } from '@/features/equipment/hub/MachinePicker';
+import type { EquipmentTabProps } from '@/features/equipment/hub/tabProps';
+import { DateField, NumberField, SelectField, TextField } from '@/ui/fields/fields';
+import { CreatableSelect } from '@/ui/pickers/CreatableSelect';
+import { ObjectPicker } from '@/ui/pickers/ObjectPicker';
+import { FormSheet } from '@/ui/sheets/FormSheet';
+import {
+  chosenContract,
+  contractsFor,
+  FIGURE_LABELS,
+  type Figure,
+  type ReportTexts,
+  reportBody,
+  SHIFT_OPTIONS,
+} from './workReportRules';
+
+interface WorkReportSheetProps extends Pick<EquipmentTabProps, 'equipment' | 'objects'> {
+  /** The tab holds it: what was typed outlasts a closed sheet. */
+  form: ReturnType<typeof useForm<ReportTexts>>;
+  /** The active ones. */
+  contracts: Loaded<RentalContract[]>;
+  onClose: () => void;
+  onSaved: () => unknown;
+}
+
+const machineOption = ({ id, title, inventory_number }: Equipment) => ({
+  value: id,
+  label: joinParts([title, inventory_number]),
+});
+
+const contractOption = ({ id, number, equipment_title, customer_counterparty_name }: RentalContract) => ({
+  value: id,
+  label: joinParts([number, equipment_title, customer_counterparty_name]),
+});
+
+export function WorkReportSheet({ form, contracts, equipment, objects, onClose, onSaved }: WorkReportSheetProps) {
+  const styles = useStyles();
+  const action = useAction();
+  const [error, setError] = useState<string>();
+  const { values } = form;
+  const offered = contractsFor(contracts.data ?? [], values.equipment_id);
+
+  const chooseContract = (id: string) => {
+    const contract = offered.find((one) => one.id === id);
+    form.put({
+      rental_contract_id: id,
+      equipment_id: contract?.equipment_id ?? values.equipment_id,
+      work_object_id: contract?.work_object_id ?? values.work_object_id,
+    });
+  };
+
+  const save = () => {
+    const body = reportBody(values, offered, setError);
+    if (!body) return;
+    return action.run({
+      send: (org) => createWorkReport(org, body),
+      done: 'Рапорт создан',
+      fail: 'Не удалось создать рапорт',
+      showError: setError,
+      then: () => {
+        onClose();
+        form.clear({ rental_contract_id: values.rental_contract_id });
+        return onSaved();
+      },
+    });
+  };
+
+  const figures = (...names: Figure[]) => (
+    <View style={styles.figures}>
+      {names.map((name) => (
+        <NumberField key={name} {...form.text(name)} label={FIGURE_LABELS[name]} style={styles.figure} />
+      ))}
+    </View>
+  );
+
+  return (
+    <FormSheet
+      title="Рапорт работы техники (ЭСМ-2)"
+      submit="Создать рапорт"
+      onSubmit={save}
+      onClose={onClose}
+      busy={action.busy !== undefined}
+      error={error}
+    >
+      <MachinePicker {...form.pick('equipment_id')} list={equipment} toOption={machineOption} required />
+      <CreatableSelect
+        label="Договор аренды (для начислений)"
+        placeholder="не выбран"
+        none="Без договора аренды"
+        list={{ ...contracts, data: contracts.loading ? undefined : offered }}
+        toOption={contractOption}
+        value={chosenContract(offered, values)?.id}
+        onChange={chooseContract}
+      />
+      <ObjectPicker {...form.pick('work_object_id')} label="Объект работ" list={objects} required />
+      <DateField {...form.text('doc_date')} label="Дата" />
+      <SelectField {...form.pick('shift_type')} label="Смена" options={SHIFT_OPTIONS} />
+      <TextField {...form.text('driver_name')} label="Водитель / машинист" />
+      <Text role="heading" style={styles.heading}>
+        Моточасы / пробег
+      </Text>
+      {figures('hour_meter_start', 'hour_meter_end', 'worked_hours')}
+      {figures('odometer_start', 'odometer_end', 'distance_km')}
+      <Text role="heading" style={styles.heading}>
+        Топливо, л
+      </Text>
+      {figures('fuel_start', 'fuel_refueled', 'fuel_end')}
+      <TextField {...form.text('comment')} label="Комментарий" multiline />
+    </FormSheet>
+  );
+}
+
+const useStyles = createStyles(({ colors, sizes, fonts }) => ({
+  heading: { fontSize: fonts.md, fontWeight: '600', color: colors.text },
+  figures: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-end', gap: sizes.gap },
+  figure: { flexGrow: 1, flexBasis: 140 },
+}));

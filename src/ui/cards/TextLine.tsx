@@ -1,0 +1,28 @@
+import { Text } from 'react-native';
+import { createStyles } from '@/core/theme/theme';
+
+interface TextLineProps {
+  text: string | false | null | undefined;
+  kind?: 'plain' | 'muted' | 'danger' | 'strong' | 'heading';
+  /** As many as it needs unless given. */
+  lines?: number;
+}
+
+/** A line of text in a sheet; nothing without a text. */
+export function TextLine({ text, kind = 'plain', lines }: TextLineProps) {
+  const styles = useStyles();
+  if (!text) return null;
+  return (
+    <Text style={styles[kind]} numberOfLines={lines} role={kind === 'heading' ? 'heading' : undefined}>
+      {text}
+    </Text>
+  );
+}
+
+const useStyles = createStyles(({ colors, fonts }) => ({
+  plain: { fontSize: fonts.sm, color: colors.text },
+  muted: { fontSize: fonts.sm, color: colors.textSecondary },
+  danger: { fontSize: fonts.sm, color: colors.danger },
+  strong: { fontSize: fonts.md, fontWeight: '600', color: colors.text },
+  heading: { marginTop: 4, fontSize: fonts.lg, fontWeight: '700', color: colors.text },
+}));
