@@ -134,7 +134,8 @@ export function reverse(stock: Stock, entries: Movement[], reason: string, movem
     amount_with_vat: entry.amount_with_vat && -entry.amount_with_vat,
     cost_amount: costOf(entry),
     cost_source: 'reversal',
-    movement_date,
+    // The device that dated the entry may live in a later time zone.
+    movement_date: entry.movement_date && entry.movement_date > movement_date ? entry.movement_date : movement_date,
     created_at: undefined,
     comment: null,
     reversal_of_id: entry.id,

@@ -19,8 +19,6 @@ export type MovementType = keyof typeof MOVEMENT_LABELS;
 /** Whether typed prices contain the tax or get it on top. */
 export type VatMode = 'exclusive' | 'inclusive';
 
-/** Who gets goods, tools or money. */
-
 /** One movement as it is posted; which fields it holds depends on its type. */
 export interface MaterialMovementPayload {
   movement_type: MovementType;
@@ -184,5 +182,7 @@ export const retrySaleFinance = (org: Id, saleId: Id) =>
   api
     .post<Pick<MaterialMovement, 'sale_finance_status' | 'sale_finance_error'>>(
       path`organizations/${org}/materials/sales/${saleId}/post-finance`,
+      undefined,
+      { queue: false },
     )
     .then(asRecord);

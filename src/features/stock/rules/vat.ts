@@ -7,6 +7,14 @@ export type VatRate = number | null;
 
 export const DEFAULT_VAT_RATE = 22;
 
+/** The rates that a form offers. */
+export const VAT_RATES = [
+  { value: '22', label: '22%' },
+  { value: '10', label: '10%' },
+  { value: '0', label: '0%' },
+  { value: 'none', label: 'Без НДС' },
+];
+
 export interface LineAmounts {
   amountExVat: Roubles;
   vatAmount: Roubles;

@@ -1,0 +1,109 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import type { Id } from '@/api/common/types';
+import type { Material } from '@/api/materials/materials';
+import { createPurchaseOrder } from '@/api/materials/purchaseOrders';
+import { useAction } from '@/core/screen/useAction';
+import { createStyles } from '@/core/theme/theme';
+import { MaterialPicker } from '@/features/materials/movements/MaterialPicker';
+import { PrimaryButton } from '@/ui/controls/PrimaryButton';
+import { DateField, NumberField, TextField } from '@/ui/fields/fields';
+import { CreatableSelect, type LoadedRows, titleOption } from '@/ui/pickers/CreatableSelect';
+import { FormSheet } from '@/ui/sheets/FormSheet';
+import { EMPTY_LINE, EMPTY_ORDER, type OrderDraft, type OrderLineDraft, readOrder } from './orderDraft';
+
+interface OrderSheetProps {
+  start: OrderDraft;
+  materials: LoadedRows<Material>;
+  suppliers: LoadedRows<{ id: Id; title: string }>;
+  /** Gets what the next opening starts from. */
+  onClose: (kept: OrderDraft) => void;
+  onCreated: (id?: Id) => unknown;
+}
+
+export function OrderSheet({ start, materials, suppliers, onClose, onCreated }: OrderSheetProps) {
+  const styles = useStyles();
+  const action = useAction();
+  const [draft, setDraft] = useState(start);
+  const [error, setError] = useState<string>();
+
+  const put = (some: Partial<OrderDraft>) => setDraft((before) => ({ ...before, ...some }));
+  const putLine = (index: number, some: Partial<OrderLineDraft>) =>
+    setDraft((before) => ({
+      ...before,
+      lines: before.lines.map((line, at) => (at === index ? { ...line, ...some } : line)),
+    }));
+
+  const create = () => {
+    const { value: body, error: fault } = readOrder(draft);
+    if (!body) return setError(fault);
+    return action.run({
+      send: (org) => createPurchaseOrder(org, body),
+      fail: 'Не удалось создать заказ',
+      showError: setError,
+      then: (order) => {
+        onClose(EMPTY_ORDER);
+        return onCreated(order?.id);
+      },
+    });
+  };
+
+  return (
+    <FormSheet
+      title="Заказ поставщику"
+      submit="Создать заказ"
+      onSubmit={create}
+      onClose={() => onClose(draft)}
+      busy={action.busy !== undefined}
+      error={error}
+    >
+      <CreatableSelect
+        label="Поставщик"
+        kind="counterparty"
+        createLabel="Создать контрагента"
+        list={suppliers}
+        toOption={titleOption}
+        value={draft.supplierId}
+        onChange={(supplierId) => put({ supplierId })}
+      />
+      <DateField label="Ожидаем к" value={draft.expected} onChangeText={(expected) => put({ expected })} />
+      {draft.lines.map((line, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: lines are only ever added at the end
+        <View key={index} style={styles.line}>
+          <MaterialPicker
+            label={`Материал ${index + 1}`}
+            list={materials}
+            value={line.materialId}
+            onChange={(materialId) => putLine(index, { materialId })}
+          />
+          <View style={styles.pair}>
+            <NumberField
+              label="Кол-во"
+              value={line.quantity}
+              onChangeText={(quantity) => putLine(index, { quantity })}
+              style={styles.half}
+            />
+            <NumberField
+              label="Цена, ₽"
+              value={line.price}
+              onChangeText={(price) => putLine(index, { price })}
+              style={styles.half}
+            />
+          </View>
+        </View>
+      ))}
+      <PrimaryButton
+        title="＋ Ещё строка"
+        variant="secondary"
+        onPress={() => put({ lines: [...draft.lines, EMPTY_LINE] })}
+      />
+      <TextField label="Комментарий" multiline value={draft.comment} onChangeText={(comment) => put({ comment })} />
+    </FormSheet>
+  );
+}
+
+const useStyles = createStyles(({ sizes }) => ({
+  line: { gap: 8 },
+  pair: { flexDirection: 'row', gap: sizes.gap },
+  half: { flex: 1 },
+}));

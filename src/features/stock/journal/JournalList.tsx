@@ -1,0 +1,86 @@
+import { type ReactNode, useState } from 'react';
+import { type MaterialMovement, retrySaleFinance } from '@/api/stock/movements';
+import { openAddress } from '@/core/screen/addresses';
+import { useAction } from '@/core/screen/useAction';
+import { quantityText } from '@/core/text/format';
+import { joinParts } from '@/core/text/text';
+import { movementHref } from '@/features/stock/movement/movementCard';
+import { financeWarning, typeLabel } from '@/features/stock/movement/movementLines';
+import { ReversalSheet } from '@/features/stock/movement/Reversal';
+import { PagedList } from '@/ui/lists/PagedList';
+import type { TableSpec } from '@/ui/lists/Table';
+import type { Paged } from '@/ui/lists/usePagedList';
+import { FinanceRetry, needsRetry } from './FinanceRetry';
+import { type DocumentLinks, JournalRow, openLabel } from './JournalRow';
+import { JOURNAL_COLUMNS } from './journalColumns';
+
+interface JournalListProps extends DocumentLinks {
+  journal: Paged<MaterialMovement>;
+  hasFilter: boolean;
+  chips: ReactNode;
+}
+
+const open = ({ id }: MaterialMovement) => openAddress(movementHref(id));
+
+/** The rows of the journal, and what can be done in them. */
+export function JournalList({ journal, hasFilter, chips, onOpenReceipt, onOpenSale }: JournalListProps) {
+  const { reload } = journal;
+  const { run, busy } = useAction();
+  const [reversing, setReversing] = useState<MaterialMovement>();
+
+  const retryFinance = ({ id }: MaterialMovement) =>
+    run({
+      send: (org) => retrySaleFinance(org, id),
+      done: (sale) => {
+        const warning = financeWarning(sale);
+        return warning ? { text: `Повтор: ${warning}`, kind: 'error' } : 'Проводки продажи выполнены';
+      },
+      fail: 'Не удалось повторить проводки',
+      then: reload,
+    });
+
+  const retry = { retrying: busy !== undefined, onRetryFinance: retryFinance };
+  const table: TableSpec<MaterialMovement> = {
+    columns: JOURNAL_COLUMNS,
+    onPress: open,
+    label: openLabel,
+    below: (movement) => needsRetry(movement) && <FinanceRetry movement={movement} {...retry} lines={2} />,
+  };
+  const renderRow = (movement: MaterialMovement) => (
+    <JournalRow
+      movement={movement}
+      {...retry}
+      onOpen={open}
+      onReverse={setReversing}
+      onOpenReceipt={onOpenReceipt}
+      onOpenSale={onOpenSale}
+    />
+  );
+  return (
+    <>
+      <PagedList
+        load={journal}
+        renderItem={renderRow}
+        table={table}
+        chips={chips}
+        expandTitle="Движения"
+        hasFilter={hasFilter}
+        emptyText="Движений пока нет"
+        filteredEmptyText="Ничего не найдено — измените материал, место или период"
+      />
+      {reversing && (
+        <ReversalSheet
+          movementId={reversing.id}
+          subject={joinParts([
+            typeLabel(reversing),
+            reversing.material_title,
+            quantityText(reversing.quantity, reversing.unit),
+          ])}
+          message="Будет создана обратная запись. Исходное движение останется в журнале — это история, её не редактируем. Продажи сторнируются документом возврата."
+          onClose={() => setReversing(undefined)}
+          onReversed={reload}
+        />
+      )}
+    </>
+  );
+}

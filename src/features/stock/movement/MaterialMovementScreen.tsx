@@ -1,0 +1,58 @@
+import { useState } from 'react';
+import { ScrollView } from 'react-native';
+import type { Id } from '@/api/common/types';
+import { getMovement } from '@/api/stock/movements';
+import { useLoad } from '@/core/screen/useLoad';
+import { createStyles } from '@/core/theme/theme';
+import { PageShell } from '@/features/shell/PageShell';
+import { OperationCard } from '@/ui/cards/OperationCard';
+import type { CardAction } from '@/ui/cards/operationCardModel';
+import { useParam } from '@/ui/hooks/useParams';
+import { buildMovementCardModel } from './movementCard';
+import { ReversalSheet } from './Reversal';
+
+const TITLE = 'Движение материала';
+
+export function MaterialMovementScreen() {
+  const id = useParam('id');
+  return (
+    <PageShell title={TITLE} backMode="history" backTo="/materials" backLabel="Материалы">
+      {id ? <MovementCard key={id} id={id} /> : <OperationCard title={TITLE} sections={[]} loading />}
+    </PageShell>
+  );
+}
+
+function MovementCard({ id }: { id: Id }) {
+  const styles = useStyles();
+  const [reversing, setReversing] = useState(false);
+  const { data, loading, error, reload } = useLoad([id], (org) => getMovement(org, id), 'Не удалось открыть движение');
+
+  const model = data ? buildMovementCardModel(data) : { title: TITLE, sections: [] };
+  const reverse: CardAction = {
+    key: 'reverse_movement',
+    label: 'Сторнировать',
+    icon: 'backup-restore',
+    tone: 'danger',
+    onPress: () => setReversing(true),
+  };
+  const actions = data?.available_actions?.includes(reverse.key) ? [reverse] : [];
+  return (
+    <>
+      <ScrollView contentContainerStyle={styles.page}>
+        <OperationCard {...model} actions={actions} loading={loading} error={error} onRetry={reload} />
+      </ScrollView>
+      {reversing && data && (
+        <ReversalSheet
+          movementId={data.movement.id}
+          message="Будет создана обратная запись. Исходное движение останется в журнале — это история, её не редактируем."
+          busyText="Сторнирую…"
+          closeButton="Закрыть"
+          onClose={() => setReversing(false)}
+          onReversed={reload}
+        />
+      )}
+    </>
+  );
+}
+
+const useStyles = createStyles(({ sizes }) => ({ page: { padding: sizes.screenPadding } }));

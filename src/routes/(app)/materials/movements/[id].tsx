@@ -1,0 +1,1 @@
+export { MaterialMovementScreen as default } from '@/features/stock/movement/MaterialMovementScreen';
