@@ -1,10 +1,6 @@
-import type {
-  MaterialReceipt,
-  ReceiptHeader,
-  ReceiptLineBody,
-  ReceiptServiceLine,
-  ReceiptToolLine,
-} from '@/api/materials/receipts';
+import type { MaterialReceipt, ReceiptHeader, ReceiptLineBody, ReceiptServiceLine } from '@/api/materials/receipts';
+import type { VatMode } from '@/api/stock/movements';
+import { dayRu } from '@/core/text/format';
 import { roundKopecks } from '@/core/text/numbers';
 import { newId, titleOf } from '../kit/collection';
 import type { Db } from '../kit/db';
@@ -15,10 +11,14 @@ import { showMovement } from '../stock/journal';
 import type { Movement } from '../stock/movements';
 import { placeName } from '../stock/places';
 import type { ApprovedDocument } from './approval';
+import type { ToolLine, ToolWishes } from './receiptTools';
 
 /** A receipt keeps its tools and services itself; its materials are entries of the stock journal. */
-export type Receipt = Omit<MaterialReceipt, 'status' | 'items'> &
-  ApprovedDocument & { tool_items: ReceiptToolLine[]; service_lines: ReceiptServiceLine[] };
+export type Receipt = Omit<MaterialReceipt, 'status' | 'items' | 'tool_items'> &
+  ApprovedDocument & { tool_items: ToolLine[]; service_lines: ReceiptServiceLine[] };
+
+type LineSums = { quantity?: number | null; price?: number | null };
+type LineOptions = { at?: number; mode?: VatMode; wishes?: ToolWishes };
 
 export function receiptRules(db: Db) {
   const materialsOf = ({ id }: Receipt) =>
@@ -81,27 +81,55 @@ export function receiptRules(db: Db) {
     work_object_id: receipt.work_object_id,
   });
 
+  /** Gives what has changed, as the history tells it. */
   function change(receipt: Receipt, header: ReceiptHeader) {
+    const told = () => ({
+      receipt_date: dayRu(receipt.receipt_date),
+      document_type: receipt.document_type ?? null,
+      comment: receipt.comment ?? null,
+      tool_warehouse: titleOf(db.warehouses, receipt.tool_warehouse_id),
+      work_object_id: titleOf(db.objects, receipt.work_object_id),
+    });
+    const before: Record<string, unknown> = told();
+    const wasInclusive = receipt.vat_mode === 'inclusive';
     Object.assign(receipt, header);
     for (const line of materialsOf(receipt)) Object.assign(line, headOf(receipt));
     for (const line of [...materialsOf(receipt), ...receipt.tool_items, ...receipt.service_lines]) {
-      if (line.price) Object.assign(line, taxed(line.quantity ?? 1, line.price, receipt.vat_rate ?? null));
+      if (!line.price) continue;
+      // The price that the supplier printed stays; it is read by the new mode and rate.
+      const quantity = line.quantity ?? 1;
+      const printed = wasInclusive ? (line.amount_with_vat ?? 0) / quantity : line.price;
+      Object.assign(line, taxed(quantity, printed, receipt.vat_rate ?? null, receipt.vat_mode));
+    }
+    const pairs = Object.entries(told()).filter(([field, value]) => value !== before[field]);
+    return Object.fromEntries(pairs.map(([field, value]) => [field, [before[field], value]]));
+  }
+
+  function renumber({ tool_items, service_lines }: Receipt) {
+    for (const lines of [tool_items, service_lines]) {
+      for (const [place, line] of lines.entries()) line.line_index = place;
     }
   }
 
-  function addLine(receipt: Receipt, line: ReceiptLineBody) {
+  /** Adds a line, or writes it over the one `at` that place among its kind. Its price is without VAT unless told. */
+  function putLine(receipt: Receipt, line: ReceiptLineBody, { at, mode, wishes }: LineOptions = {}) {
     const { item_type, quantity, price } = line;
-    if (!(quantity > 0)) throw invalid('Количество должно быть больше нуля');
-    const sums = price === undefined ? {} : taxed(quantity, price, receipt.vat_rate ?? null);
-    const line_index = Math.max(-1, ...receipt[item_type === 'tool' ? 'tool_items' : 'service_lines'].map(indexOf)) + 1;
+    const fault = lineFault(line);
+    if (fault) throw invalid(fault);
+    const sums = price === undefined ? {} : taxed(quantity, price, receipt.vat_rate ?? null, mode);
+    const write = <Line>(lines: Line[], make: (old?: Line) => Line) => {
+      const place = at ?? lines.length;
+      lines[place] = make(lines[place]);
+    };
     if (item_type === 'tool') {
       const { title, article, inventory_numbers } = line;
-      receipt.tool_items.push({ line_index, title, article, inventory_numbers, quantity, tool_ids: [], ...sums });
+      const tool = { line_index: 0, title, article, inventory_numbers, quantity, tool_ids: [], ...sums };
+      write(receipt.tool_items, (old) => ({ ...tool, wishes: wishes ?? old?.wishes }));
     } else if (item_type === 'service') {
-      receipt.service_lines.push({ line_index, title: line.title, unit: line.unit, quantity, ...sums });
+      write(receipt.service_lines, () => ({ title: line.title, unit: line.unit, quantity, ...sums }));
     } else {
-      const entry: Movement = {
-        id: newId('movement'),
+      write<Movement>(db.movements, (old) => ({
+        id: old?.id ?? newId('movement'),
         movement_type: 'receipt',
         posted: false,
         material_id: line.material_id,
@@ -109,21 +137,30 @@ export function receiptRules(db: Db) {
         ...headOf(receipt),
         created_by_name: 'Воронцов Андрей',
         ...sums,
-      };
-      db.movements.push(entry);
+      }));
     }
+    renumber(receipt);
   }
 
-  /** Gives the way to remove a line. `ref` names its kind and its key: "material:movement-7", "tool:0". */
-  function removal(receipt: Receipt, ref: string) {
+  /** Finds a line by its kind and its key: "material:movement-7", "tool:0". */
+  function lineAt(receipt: Receipt, ref: string) {
     const [kind, key] = ref.split(':');
-    const lines = kind === 'tool' ? receipt.tool_items : kind === 'service' ? receipt.service_lines : db.movements;
-    const index = lines.findIndex((line) => String('posted' in line ? line.id : line.line_index) === key);
-    if (index < 0) throw notFound();
-    return () => lines.splice(index, 1);
+    const own = kind === 'tool' ? receipt.tool_items : kind === 'service' ? receipt.service_lines : undefined;
+    const lines: LineSums[] = own ?? db.movements;
+    const line = own ? own[Number(key)] : materialsOf(receipt).find(({ id }) => id === key);
+    if (!line) throw notFound();
+    const at = lines.indexOf(line);
+    const remove = () => {
+      lines.splice(at, 1);
+      renumber(receipt);
+    };
+    return { kind, at, line, remove };
   }
 
-  return { materialsOf, show, change, addLine, removal, charge, refund };
+  return { materialsOf, show, change, putLine, lineAt, charge, refund };
 }
 
-const indexOf = ({ line_index }: { line_index?: number | null }) => line_index ?? 0;
+export function lineFault({ quantity, price }: LineSums) {
+  if (!quantity || quantity < 0) return 'Количество должно быть больше нуля';
+  return price && price < 0 ? 'Цена не может быть отрицательной' : undefined;
+}

@@ -10,12 +10,13 @@ import type { Subject } from '../subject';
 import { approval, note } from './approval';
 import { makeHistory } from './demo/history';
 import { type Receipt, receiptRules } from './receiptRules';
+import { registerTools, retireTools } from './receiptTools';
 
 const BASE = '/organizations/:org/materials/receipts';
 
 /** Received goods. They lie in stock once their document is confirmed. */
 function addReceipts(api: Hono, db: Db) {
-  const { materialsOf, show, change, addLine, removal, charge, refund } = receiptRules(db);
+  const { materialsOf, show, change, putLine, lineAt, charge, refund } = receiptRules(db);
   const one = (id: string) => find(db.receipts, id);
   const draft = (id: string) => {
     const receipt = one(id);
@@ -45,28 +46,31 @@ function addReceipts(api: Hono, db: Db) {
   api.get(`${BASE}/:id/history`, (c) => c.json(one(c.req.param('id')).history));
   api.patch(`${BASE}/:id`, async (c) => {
     const receipt = draft(c.req.param('id'));
-    change(receipt, await c.req.json<ReceiptHeader>());
-    note(receipt, 'header_updated');
+    note(receipt, 'header_updated', { changes: change(receipt, await c.req.json<ReceiptHeader>()) });
     return c.json(show(receipt));
   });
 
   api.post(`${BASE}/:id/lines`, async (c) => {
     const receipt = draft(c.req.param('id'));
-    addLine(receipt, await c.req.json<ReceiptLineBody>());
+    putLine(receipt, await c.req.json<ReceiptLineBody>());
     note(receipt, 'line_added');
     return c.json(show(receipt), 201);
   });
   api.patch(`${BASE}/:id/lines/:ref`, async (c) => {
     const receipt = draft(c.req.param('id'));
-    const remove = removal(receipt, c.req.param('ref'));
-    addLine(receipt, await c.req.json<ReceiptLineBody>());
-    remove();
-    note(receipt, 'line_updated');
+    const { kind, at, line, remove } = lineAt(receipt, c.req.param('ref'));
+    const body = await c.req.json<ReceiptLineBody>();
+    const keepsKind = body.item_type === kind;
+    putLine(receipt, body, keepsKind ? { at } : {});
+    if (!keepsKind) remove();
+    const pairs = { количество: [line.quantity, body.quantity], цена: [line.price, body.price] };
+    const changes = Object.fromEntries(Object.entries(pairs).filter(([, [before, after]]) => before !== after));
+    note(receipt, keepsKind ? 'line_updated' : 'line_reclassified', { changes });
     return c.json(show(receipt));
   });
   api.delete(`${BASE}/:id/lines/:ref`, (c) => {
     const receipt = draft(c.req.param('id'));
-    removal(receipt, c.req.param('ref'))();
+    lineAt(receipt, c.req.param('ref')).remove();
     note(receipt, 'line_removed');
     return c.json(show(receipt));
   });
@@ -74,11 +78,15 @@ function addReceipts(api: Hono, db: Db) {
   approval(api, BASE, db.receipts, {
     confirm(receipt) {
       post(db, materialsOf(receipt));
+      registerTools(db, receipt);
       if (!receipt.finance_deferred) postMoney(receipt);
     },
     takeBack(receipt, reason) {
       reverse(db, materialsOf(receipt), reason);
+      retireTools(db, receipt, reason);
+      const expense = receipt.finance_transaction_id;
       refund(receipt, reason);
+      if (expense) note(receipt, 'finance_reversed', { changes: { reversed_finance: [expense] } });
     },
     show: (receipt, step) => (step === 'confirm' ? { receipt: show(receipt), ...moneyOf(receipt) } : show(receipt)),
   });

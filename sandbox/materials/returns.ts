@@ -1,12 +1,13 @@
 import type { Hono } from 'hono';
 import type { MaterialReturn, ReturnBody } from '@/api/materials/returns';
 import { nowIsoLocal } from '@/core/text/format';
-import { roundKopecks } from '@/core/text/numbers';
+import { inKopecks, roundKopecks } from '@/core/text/numbers';
 import { find, matches, newId, titleOf } from '../kit/collection';
 import type { Db } from '../kit/db';
 import { invalid, Refusal, reasonOf } from '../kit/errors';
 import { inPeriod, pageOf } from '../kit/lists';
 import { roundThousandths } from '../kit/numbers';
+import { enter } from '../money/ledger';
 import { showMovement } from '../stock/journal';
 import { type Movement, post, reversalOf, reverse } from '../stock/movements';
 import type { Subject } from '../subject';
@@ -15,7 +16,10 @@ import { receiptRules } from './receiptRules';
 
 const BASE = '/organizations/:org/materials/returns';
 
-export type SupplierReturn = Pick<MaterialReturn, 'number' | 'receipt_id' | 'reason' | 'comment' | 'return_date'> &
+export type SupplierReturn = Pick<
+  MaterialReturn,
+  'number' | 'receipt_id' | 'reason' | 'comment' | 'return_date' | 'finance_status' | 'finance_error'
+> &
   ApprovedDocument;
 
 /** A line of a return, with its part of what the goods had cost. */
@@ -79,6 +83,34 @@ function addReturns(api: Hono, db: Db) {
     );
   const leftOf = (line: Movement) => roundThousandths(line.quantity - returnedOf(line));
 
+  /** The return's share of its receipt's expense, as an entry of the ledger; none while that expense isn't there. */
+  function shareOfExpense(row: SupplierReturn) {
+    const { finance_transaction_id } = find(db.receipts, row.receipt_id);
+    const expense = db.operations.find(({ id }) => id === finance_transaction_id);
+    return expense && { ...expense, amount: inKopecks(show(row).total_gross) };
+  }
+
+  function refund(row: SupplierReturn) {
+    const share = shareOfExpense(row);
+    row.finance_status = share ? 'posted' : 'failed';
+    row.finance_error = share ? null : 'Расход по поступлению не проведён';
+    if (!share) return;
+    // It names no reversed entry: the rest of that expense stands.
+    enter(db.operations, {
+      ...share,
+      transaction_type: 'reversal',
+      operation_kind: 'reversal',
+      reversed_operation_kind: 'expense',
+      comment: `Возврат поставщику ${row.number}`,
+    });
+  }
+
+  function chargeAgain(row: SupplierReturn) {
+    const share = row.finance_status === 'posted' && shareOfExpense(row);
+    if (share) enter(db.operations, { ...share, comment: `Отмена возврата ${row.number}` });
+    Object.assign(row, { finance_status: null, finance_error: null });
+  }
+
   api.get(`${BASE}/receipts/:id/returnable`, (c) => {
     const receipt = find(db.receipts, c.req.param('id'));
     if (receipt.status !== 'confirmed') throw new Refusal(409, 'Возврат оформляется по подтверждённой ПН');
@@ -137,13 +169,18 @@ function addReturns(api: Hono, db: Db) {
       const isGone = linesOf(row).some(({ original_movement_id: id = '' }) => reversalOf(db, { id }));
       if (isGone) throw new Refusal(409, 'Поступление этого товара сторнировано');
       post(db, linesOf(row));
+      refund(row);
     },
-    takeBack: (row, reason) => reverse(db, linesOf(row), reason),
+    takeBack(row, reason) {
+      reverse(db, linesOf(row), reason);
+      chargeAgain(row);
+    },
     show,
   });
   api.post(`${BASE}/:id/post-finance`, (c) => {
     const row = find(db.returns, c.req.param('id'));
-    return c.json(show(Object.assign(row, { finance_status: 'posted', finance_error: null })));
+    if (row.finance_status === 'failed') refund(row);
+    return c.json(show(row));
   });
 }
 

@@ -1,14 +1,16 @@
 import type { Hono } from 'hono';
 import type { SaleDocument, SaleDocumentPayload } from '@/api/materials/saleDocuments';
 import { nowIsoLocal } from '@/core/text/format';
-import { roundKopecks } from '@/core/text/numbers';
+import { inKopecks, roundKopecks } from '@/core/text/numbers';
 import { bodyOf, find, has, matches, newId, titleOf } from '../kit/collection';
 import type { Db, Row } from '../kit/db';
 import { invalid, Refusal } from '../kit/errors';
 import { printed, receiveFile } from '../kit/files';
 import { pageOf } from '../kit/lists';
+import { ORG } from '../kit/settings';
 import { taxed } from '../kit/vat';
 import { showOffset } from '../money/counterpartyServices';
+import { enter } from '../money/ledger';
 import { showDelivery, showMovement } from '../stock/journal';
 import { type Movement, post } from '../stock/movements';
 import { placeName } from '../stock/places';
@@ -95,13 +97,31 @@ function addSales(api: Hono, db: Db) {
     };
   }
 
+  /** The money of a sale reaches the ledger when it is paid; what offsets cover never does. */
+  function receivePayment(sale: Sale) {
+    const { id, number, counterparty_id, work_object_id, payment_method, total_amount, offset_amount } = show(sale);
+    enter(db.operations, {
+      amount: inKopecks(total_amount - offset_amount),
+      transaction_type: 'income',
+      operation_source: 'materials',
+      comment: `Оплата по ${number}`,
+      payment_method,
+      counterparty_id,
+      work_object_id,
+      target_level: work_object_id ? 'object' : 'organization',
+      target_id: work_object_id ?? ORG,
+      created_by: 'user-1',
+      document: { kind: 'material_sale_doc', id, title: 'Продажа материалов', number },
+    });
+  }
+
   api.get(`${BASE}/`, (c) => {
     const { tryton_state, ...query } = c.req.query();
     const found = db.sales
       .map(show)
       .filter((row) => matches(row, query, ['payment_status', 'payment_mode', 'counterparty_id']))
       .filter((row) => !tryton_state || [row.tryton_invoice_state, row.tryton_payment_state].includes('failed'))
-      .filter((row) => has([row.number, row.counterparty_name, row.comment], query.q))
+      .filter((row) => has([row.number, row.counterparty_name, row.work_object_title, row.comment], query.q))
       .sort((a, b) => String(b.sale_date).localeCompare(String(a.sale_date)));
     return c.json(pageOf(found, query));
   });
@@ -127,6 +147,7 @@ function addSales(api: Hono, db: Db) {
     };
     post(db, soldGoods(sale, { vat_mode, lines }));
     db.sales.push(sale);
+    if (sale.payment_status === 'paid') receivePayment(sale);
     if (offset_items.length) {
       offsets.unshift({
         id: newId('offset'),
@@ -152,11 +173,9 @@ function addSales(api: Hono, db: Db) {
     });
   change('mark-paid', (sale, { payment_method }) => {
     if (show(sale).payment_status === 'paid') throw new Refusal(409, 'Продажа уже оплачена');
-    return {
-      payment_status: 'paid',
-      tryton_payment_state: 'paid',
-      payment_method: payment_method === 'bank' ? 'bank' : 'cash',
-    };
+    sale.payment_method = payment_method === 'bank' ? 'bank' : 'cash';
+    receivePayment(sale);
+    return { payment_status: 'paid', tryton_payment_state: 'paid' };
   });
   change('retry', (sale) => ({
     finance_status: 'posted',

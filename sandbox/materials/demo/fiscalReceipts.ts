@@ -23,7 +23,7 @@ const bought = (age: number, ...goods_list: FiscalGood[]) => ({
   goods_list,
 });
 
-/** One of a known supplier, read from its QR code; one of a stranger, read from its photo. */
+/** One of a known supplier, read from its QR code; one of a stranger, read from its photo; one behind a draft. */
 export const makeFiscalReceipts = () =>
   rows('fiscal', [
     { ...SHOP, ...bought(6, good('Саморез 4,2×75', 200, 250), good('Перфоратор 800 Вт', 1, 890_000)) },
@@ -33,5 +33,10 @@ export const makeFiscalReceipts = () =>
       document_number: '418',
       photo_url: sheetUrl('Чек 418'),
       ...bought(2, good('Перчатки рабочие', 10, 9000), good('Доставка', 1, 150_000)),
+    },
+    {
+      ...SHOP,
+      photo_url: sheetUrl('Чек 1207'),
+      ...bought(1, good('Болгарка 125 мм', 1, 540_000), good('Доставка', 1, 60_000)),
     },
   ]);

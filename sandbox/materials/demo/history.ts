@@ -3,7 +3,7 @@ import { carryOut, makeCounts, makeReservations } from '../../stock/demo/stock';
 import { usesOf } from '../../stock/demo/uses';
 import type { Count } from '../../stock/inventory';
 import { type Movement, post, reverse, type Stock } from '../../stock/movements';
-import { makeReceipts } from './receipts';
+import { makeReceipts, makeTillDraft } from './receipts';
 import { makeReturns } from './returns';
 import { makeSales } from './sales';
 
@@ -41,7 +41,7 @@ export function makeHistory(stock: Stock & { inventories: Count[] }) {
   stock.inventories.push(...counts.map(({ count }) => count));
 
   return {
-    receipts: deliveries.map(({ receipt }) => receipt),
+    receipts: [...deliveries.map(({ receipt }) => receipt), makeTillDraft()],
     returns: returns.map(({ made }) => made),
     sales: sales.map(({ sale }) => sale),
   };

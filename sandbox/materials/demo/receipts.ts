@@ -42,7 +42,10 @@ const RIDE = { line_index: 0, title: 'Доставка до объекта', qua
 
 /** What sets single receipts apart, by their number. */
 const APART: Record<number, Partial<Receipt>> = {
-  4: { tool_items: [{ ...DRILL, inventory_numbers: ['ИН-101'], tool_ids: ['tool-1'], ...taxed(1, 12400, VAT) }] },
+  4: {
+    tool_items: [{ ...DRILL, inventory_numbers: ['ИН-101'], tool_ids: ['tool-1'], ...taxed(1, 12400, VAT) }],
+    files: [{ id: 'scan-4', url: sheetUrl('Накладная на перфоратор'), file_name: 'накладная.jpg', file_type: 'jpg' }],
+  },
   7: { files: [{ id: 'scan-7', url: sheetUrl('Накладная УТ-1082'), file_name: 'УТ-1082.jpg', file_type: 'jpg' }] },
   10: { service_lines: [{ ...RIDE, ...taxed(1, 9500, VAT) }] },
   21: { status: 'cancelled', finance_transaction_id: null },
@@ -52,6 +55,16 @@ const APART: Record<number, Partial<Receipt>> = {
   30: { to_location_id: 'warehouse-transit', comment: 'Двери и окна под продажу' },
   31: { status: 'waiting', finance_transaction_id: null },
   32: { status: 'draft', finance_transaction_id: null },
+  33: {
+    status: 'draft',
+    finance_transaction_id: null,
+    source_receipt_id: 'fiscal-3',
+    supplier_doc_number: '1207',
+    document_type: 'Чек',
+    vat_rate: null,
+    tool_items: [{ line_index: 0, title: 'Болгарка 125 мм', quantity: 1, ...taxed(1, 5400, null) }],
+    service_lines: [{ ...RIDE, ...taxed(1, 600, null) }],
+  },
 };
 
 /** How a document came to its state. */
@@ -103,6 +116,9 @@ function makeReceipt(number: number, supplier: number, age: number): Receipt {
     ...apart,
   };
 }
+
+/** A purchase at the till, with no materials in it. */
+export const makeTillDraft = () => makeReceipt(33, 1, 1);
 
 /** Two rounds of deliveries over three months, the second one smaller. The last still wait for their approval. */
 export const makeReceipts = () =>

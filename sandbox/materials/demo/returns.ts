@@ -37,6 +37,7 @@ export const makeReturns = (deliveries: { goods: Movement[] }[]) =>
       comment: null,
       return_date,
       history: historyOf(id, status, age),
+      ...(status === 'confirmed' && { finance_status: 'failed', finance_error: 'Финансовый сервис не ответил' }),
     };
     return [{ age, made, entry: { ...entry, movement_date: return_date } }];
   });

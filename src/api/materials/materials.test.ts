@@ -39,7 +39,7 @@ test.each<[request: string, call: () => Promise<unknown>]>([
   ['GET materials/reservations/', () => getReservations('o')],
   ['POST materials/reservations/1/close', () => closeReservation('o', '1')],
   ['GET materials/references/rental-contracts?contract_status=active', () => getDeliveryRentalContracts('o')],
-  ['DELETE materials/receipts/..%2F1/lines/material%3A7%2F8', () => removeReceiptLine('o', '../1', 'material:7/8')],
+  ['DELETE materials/receipts/..%2F1/lines/material:7%2F8', () => removeReceiptLine('o', '../1', 'material:7/8')],
   ['POST materials/receipts/1/confirm', () => confirmReceipt('o', '1')],
   ['GET materials/returns/receipts/1/returnable', () => getReturnable('o', '1')],
   ['GET materials/returns/?limit=200&offset=0', () => getReturns('o', { limit: 200, offset: 0 })],

@@ -3,6 +3,7 @@ import type { VatMode } from '@/api/stock/movements';
 import { api } from '@/core/server/http';
 import { path } from '@/core/server/path';
 import { asArray, asList, asRecord } from '@/core/server/reply';
+import { splitRef } from '@/core/text/text';
 
 /** Of receipts and of returns alike. */
 export type DocumentStatus = 'draft' | 'waiting' | 'confirmed' | 'cancelled';
@@ -158,15 +159,17 @@ export const addReceiptLine = (org: Id, id: Id, line: ReceiptLineBody) =>
     .post<MaterialReceipt>(path`organizations/${org}/materials/receipts/${id}/lines`, line, { queue: false })
     .then(asRecord);
 
+/** The server takes the colon of a reference as it is; its halves are encoded. */
+function linePath(org: Id, id: Id, ref: ReceiptLineRef) {
+  const [kind, key] = splitRef(ref);
+  return path`organizations/${org}/materials/receipts/${id}/lines/${kind}:${key}`;
+}
+
 export const updateReceiptLine = (org: Id, id: Id, ref: ReceiptLineRef, line: ReceiptLineBody) =>
-  api
-    .patch<MaterialReceipt>(path`organizations/${org}/materials/receipts/${id}/lines/${ref}`, line, { queue: false })
-    .then(asRecord);
+  api.patch<MaterialReceipt>(linePath(org, id, ref), line, { queue: false }).then(asRecord);
 
 export const removeReceiptLine = (org: Id, id: Id, ref: ReceiptLineRef) =>
-  api
-    .delete<MaterialReceipt>(path`organizations/${org}/materials/receipts/${id}/lines/${ref}`, { queue: false })
-    .then(asRecord);
+  api.delete<MaterialReceipt>(linePath(org, id, ref), { queue: false }).then(asRecord);
 
 /** A step of a document's life takes effect at that moment, so it never waits for a connection. */
 const step = <T>(org: Id, id: Id, name: string, body?: { reason: string }, timeout?: number) =>

@@ -130,7 +130,9 @@ export const markSalePaid = (org: Id, id: Id, payment_method: PaymentMethod = 'c
 
 /** Repeats the postings that did not finish. */
 export const retrySaleDocument = (org: Id, id: Id) =>
-  api.post<SaleDocument>(path`organizations/${org}/materials/sale-documents/${id}/retry`).then(asRecord);
+  api
+    .post<SaleDocument>(path`organizations/${org}/materials/sale-documents/${id}/retry`, undefined, { queue: false })
+    .then(asRecord);
 
 /** Copies the requisites of today into the document again. */
 export const refreshSaleDocumentSnapshots = (org: Id, id: Id) =>

@@ -2,7 +2,11 @@ import { useState } from 'react';
 import { CatalogueTab } from '@/features/materials/catalogue/CatalogueTab';
 import { LotsTab } from '@/features/materials/movements/LotsTab';
 import { ReservationsTab } from '@/features/materials/movements/ReservationsTab';
+import { ReceiptsTab } from '@/features/materials/receipts/ReceiptsTab';
+import { ReturnsTab } from '@/features/materials/returns/ReturnsTab';
+import { SalesTab } from '@/features/materials/sales/SalesTab';
 import { BalancesTab } from '@/features/stock/balances/BalancesTab';
+import { MovementsTab } from '@/features/stock/journal/MovementsTab';
 import { SectionTabs } from '@/ui/controls/SectionTabs';
 import type { Hub } from './useHub';
 
@@ -39,6 +43,20 @@ export function HubTabs({ hub }: { hub: Hub }) {
           onChanged={changed}
         />
       )}
+      {tab === 'movements' && (
+        <MovementsTab
+          materials={lists.materials.data}
+          warehouses={lists.warehouses.data}
+          objects={lists.objects.data}
+          counterparties={lists.counterparties.data}
+          dataVersion={dataVersion}
+          document={hub.journalDocument}
+          onClearDocument={hub.clearJournalDocument}
+          onOpenReceipt={(receipt) => open({ kind: 'receipt', ...receipt })}
+          onOpenSale={(id) => open({ kind: 'sale', id })}
+        />
+      )}
+      {tab === 'sales' && <SalesTab dataVersion={dataVersion} onOpenSale={(id) => open({ kind: 'sale', id })} />}
       {tab === 'balances' && (
         <BalancesTab
           warehouses={lists.warehouses}
@@ -47,6 +65,21 @@ export function HubTabs({ hub }: { hub: Hub }) {
           initialObjectId={hub.balancePlace?.objectId}
           initialWarehouseId={hub.balancePlace?.warehouseId}
           onOpenMaterialCard={openMaterial}
+        />
+      )}
+      {tab === 'returns' && (
+        <ReturnsTab
+          counterparties={lists.counterparties.data}
+          dataVersion={dataVersion}
+          onOpenReturn={(id) => open({ kind: 'return', id })}
+          onCreate={() => open({ kind: 'returnForm' })}
+        />
+      )}
+      {tab === 'receipts' && (
+        <ReceiptsTab
+          counterparties={lists.counterparties.data}
+          dataVersion={dataVersion}
+          onOpenReceipt={(receipt) => open({ kind: 'receipt', ...receipt })}
         />
       )}
       {tab === 'reservations' && <ReservationsTab lists={lists} />}

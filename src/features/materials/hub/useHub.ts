@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useId, useState } from 'react';
 import type { Id } from '@/api/common/types';
 import type { Material } from '@/api/materials/materials';
+import type { PaymentMethod } from '@/api/materials/saleDocuments';
 import { useIsShown } from '@/core/screen/shown';
 import {
   EMPTY_MOVEMENT,
@@ -8,6 +9,7 @@ import {
   type TransitPurchase,
   transitReceipt,
 } from '@/features/materials/movements/movementDraft';
+import type { SaleFilling } from '@/features/materials/sales/saleFilling';
 import type { DocumentRef, JournalDocument } from '@/features/stock/documentRef';
 import { consumeReturnContext, MATERIALS_PATH, type ReturnContext } from '@/features/stock/returnContext';
 import { useOpenNewParam } from '@/ui/hooks/useOpenNewParam';
@@ -23,7 +25,7 @@ export type HubSheet =
   | { kind: 'photo'; uri: string }
   | { kind: 'materialForm'; material?: Material }
   | { kind: 'movementForm'; after?: HubSheet }
-  | { kind: 'saleForm' }
+  | { kind: 'saleForm'; resume?: SaleFilling }
   | { kind: 'returnForm'; presetReceipt?: DocumentRef }
   | { kind: 'import'; correctionOf?: DocumentRef };
 
@@ -40,8 +42,10 @@ export function useHub() {
   const [journalDocument, setJournalDocument] = useState<JournalDocument>();
   const [balancePlace, setBalancePlace] = useState<HubLink['balancePlace']>();
   const [movementDraft, setMovementDraft] = useState(EMPTY_MOVEMENT);
+  const [paymentMethod, setPaymentMethod] = useState<PaymentMethod>('cash');
   const lists = useHubLists(dataVersion);
 
+  const changed = () => setDataVersion((version) => version + 1);
   const refresh = (shown: string) => {
     // The first read may still be under way, as when a link names the tab.
     if (TABS_OF_MATERIALS.includes(shown) && !lists.materials.loading) void lists.materials.reload();
@@ -80,7 +84,13 @@ export function useHub() {
     close: () => setSheet(undefined),
     /** Rises with each save made through the screen; lists are read again when it does. */
     dataVersion,
-    changed: () => setDataVersion((version) => version + 1),
+    changed,
+    /** From a form to the card of what it saved; a document that waits for a connection has none yet. */
+    showSaved: (kind: 'sale' | 'return', saved?: { id: Id }) => {
+      if (kind === 'sale') setTab('sales');
+      setSheet(saved && { kind, id: saved.id });
+      changed();
+    },
     /** For the cards that lead to other addresses. */
     returnTo: { owner, tab },
     balancePlace,
@@ -91,6 +101,9 @@ export function useHub() {
       setSheet(undefined);
       follow({ tab: 'movements', journalDocument: document });
     },
+    /** How the next sale is marked as paid. */
+    paymentMethod,
+    setPaymentMethod,
     movementDraft,
     closeMovementForm: (kept: MovementDraft) => {
       setMovementDraft(kept);

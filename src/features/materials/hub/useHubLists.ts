@@ -1,20 +1,12 @@
-import { getMaterials, getTransitLocation, getWarehouses } from '@/api/materials/materials';
+import { getMaterials } from '@/api/materials/materials';
 import { awaitsGoods, getPurchaseOrders } from '@/api/materials/purchaseOrders';
 import { getCounterparties } from '@/api/people/counterparties';
-import { placeOptions } from '@/api/stock/places';
 import { getBalances } from '@/api/stock/stock';
-import { getWorkObjects } from '@/api/work/workObjects';
 import { getWorkOrders } from '@/api/work/workOrders';
 import { useLoad } from '@/core/screen/useLoad';
+import { usePlaceLists } from './usePlaceLists';
 
 const FAIL = 'Не удалось загрузить данные';
-
-async function readPlaces(org: string) {
-  // The server opens the transit warehouse when it is first asked for.
-  await getTransitLocation(org).catch(() => {});
-  const [warehouses, objects] = await Promise.all([getWarehouses(org, false, true), getWorkObjects(org)]);
-  return { warehouses, objects, options: placeOptions(warehouses, objects) };
-}
 
 /** With the archived ones, whom old documents still name. */
 async function readCounterparties(org: string) {
@@ -32,19 +24,15 @@ export function useHubLists(dataVersion: number) {
   const afterSaves = { filter: [dataVersion] };
   const materials = useLoad([], (org) => getMaterials(org), FAIL, afterSaves);
   const balances = useLoad([], (org) => getBalances(org), FAIL, afterSaves);
-  const places = useLoad([], readPlaces, 'Не удалось загрузить склады и объекты');
+  const places = usePlaceLists({ transit: true });
   const counterparties = useLoad([], readCounterparties, 'Не удалось загрузить контрагентов');
   const workOrders = useLoad([], readOpenWorkOrders, 'Не удалось загрузить наряды');
   const purchaseOrders = useLoad([], readOpenPurchaseOrders, 'Не удалось загрузить заказы поставщику', afterSaves);
 
-  const { data, error, loading, reload } = places;
   return {
     materials,
     balances,
-    /** The transit warehouse is among them. */
-    warehouses: { data: data?.warehouses, error, loading, reload },
-    objects: { data: data?.objects, error, loading, reload },
-    places: { data: data?.options, error, loading, reload },
+    ...places,
     counterparties,
     workOrders,
     purchaseOrders,

@@ -26,7 +26,7 @@ export const normalizeInn = (value: unknown) => String(value ?? '').replace(/\D/
 export const isValidInn = (value: unknown) => [10, 12].includes(normalizeInn(value).length);
 
 /** A stored INN is a number, which has lost its leading zeros. */
-const innKey = (value: unknown) => normalizeInn(value).replace(/^0+/, '');
+export const innKey = (value: unknown) => normalizeInn(value).replace(/^0+/, '');
 const inventoryKey = (value?: string | null) => value?.trim().toLowerCase() ?? '';
 
 /** An empty key matches nothing. */

@@ -3,6 +3,7 @@ import { parsePlace } from '@/api/stock/places';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { createStyles } from '@/core/theme/theme';
 import type { HubLists } from '@/features/materials/hub/useHubLists';
+import { VAT_RATES } from '@/features/stock/rules/vat';
 import { RetryLine } from '@/ui/controls/RetryLine';
 import { NumberField, PrimaryButton, SearchableSelectField, SelectField } from '@/ui/fields/fields';
 import { CreatableSelect, titleOption } from '@/ui/pickers/CreatableSelect';
@@ -23,13 +24,6 @@ const VAT_MODES = [
   { mode: 'exclusive', title: 'НДС сверху' },
   { mode: 'inclusive', title: 'НДС включён' },
 ] as const;
-
-const VAT_RATES = [
-  { value: '22', label: '22%' },
-  { value: '10', label: '10%' },
-  { value: '0', label: '0%' },
-  { value: 'none', label: 'Без НДС' },
-];
 
 export function PriceFields({ draft, put }: Omit<FieldsProps, 'lists'>) {
   const styles = useStyles();

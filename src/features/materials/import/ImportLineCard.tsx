@@ -1,0 +1,110 @@
+import { Text, View } from 'react-native';
+import { UNITS } from '@/api/materials/materials';
+import { createStyles } from '@/core/theme/theme';
+import { TextLink } from '@/ui/controls/TextLink';
+import { TickBox } from '@/ui/controls/TickBox';
+import { NumberField } from '@/ui/fields/NumberField';
+import { TextField } from '@/ui/fields/TextField';
+import { FilterChips } from '@/ui/filters/FilterChips';
+import { ITEM_TYPES } from './documentFields';
+import { type ImportSheetLine, withItemType } from './importDraft';
+import { type ImportVat, lineSumText } from './importSums';
+import { syncToolInventoryNumbers } from './receiptLines';
+
+interface ImportLineCardProps extends ImportVat {
+  line: ImportSheetLine;
+  /** Its place on the screen, by which errors name it. */
+  number: number;
+  onChange: (line: ImportSheetLine) => void;
+  onRemove: (line: ImportSheetLine) => void;
+}
+
+const titleLabel = ({ itemType, matched }: ImportSheetLine) =>
+  ({
+    tool: 'Наименование инструмента',
+    service: 'Наименование услуги',
+    material: matched ? 'Наименование (есть в справочнике)' : 'Наименование',
+  })[itemType];
+
+export function ImportLineCard({ line, number, vatMode, vatRate, onChange, onRemove }: ImportLineCardProps) {
+  const styles = useStyles();
+  const isTool = line.itemType === 'tool';
+  const text = (name: 'title' | 'unit' | 'price' | 'article') => ({
+    value: line[name],
+    onChangeText: (value: string) => onChange({ ...line, [name]: value }),
+  });
+  const setNumber = (piece: number, value: string) =>
+    onChange({ ...line, inventoryNumbers: line.inventoryNumbers.map((held, at) => (at === piece ? value : held)) });
+
+  return (
+    <View role="group" aria-label={`Строка ${number}`} style={[styles.card, !line.selected && styles.skipped]}>
+      <View style={styles.head}>
+        <View style={styles.half}>
+          <TickBox
+            label={line.selected ? 'провести' : 'пропустить'}
+            checked={line.selected}
+            onChange={(selected) => onChange({ ...line, selected })}
+          />
+        </View>
+        <Text style={styles.small}>Строка {number}</Text>
+      </View>
+      <FilterChips
+        options={ITEM_TYPES}
+        value={line.itemType}
+        onChange={(type) => onChange(withItemType(line, type))}
+        padded={false}
+      />
+      <TextField label={titleLabel(line)} required {...text('title')} />
+      <View style={styles.pair}>
+        <NumberField
+          label="Количество"
+          required
+          value={line.quantity}
+          onChangeText={(quantity) => onChange(syncToolInventoryNumbers({ ...line, quantity }))}
+          style={styles.half}
+        />
+        {isTool ? (
+          <TextField label="Артикул / модель" {...text('article')} style={styles.half} />
+        ) : (
+          <TextField
+            label="Ед. изм."
+            required
+            placeholder={UNITS.slice(0, 4).join(', ')}
+            {...text('unit')}
+            style={styles.half}
+          />
+        )}
+      </View>
+      {isTool &&
+        line.inventoryNumbers.map((value, piece) => (
+          <TextField
+            // biome-ignore lint/suspicious/noArrayIndexKey: a piece is known by its place
+            key={piece}
+            label={piece ? `Инвентарный номер (${piece + 1})` : 'Инвентарный номер'}
+            placeholder="пусто — присвоится автоматически"
+            value={value}
+            onChangeText={(typed) => setNumber(piece, typed)}
+          />
+        ))}
+      <NumberField label={vatMode === 'inclusive' ? 'Цена с НДС, ₽' : 'Цена без НДС, ₽'} {...text('price')} />
+      <Text style={styles.small}>{lineSumText(line, { vatMode, vatRate })}</Text>
+      <TextLink title="Убрать позицию" danger onPress={() => onRemove(line)} />
+    </View>
+  );
+}
+
+const useStyles = createStyles(({ colors, sizes, fonts }) => ({
+  card: {
+    gap: 8,
+    paddingHorizontal: 12,
+    paddingVertical: 4,
+    borderWidth: 1,
+    borderColor: colors.border,
+    borderRadius: sizes.radius,
+  },
+  skipped: { opacity: 0.55 },
+  head: { flexDirection: 'row', alignItems: 'center' },
+  pair: { flexDirection: 'row', alignItems: 'flex-end', gap: 10 },
+  half: { flex: 1 },
+  small: { fontSize: fonts.sm, color: colors.textSecondary },
+}));

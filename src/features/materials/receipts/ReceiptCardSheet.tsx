@@ -1,0 +1,136 @@
+import { type ComponentProps, useState } from 'react';
+import { View } from 'react-native';
+import type { Id } from '@/api/common/types';
+import { type DocumentStatus, getReceipt } from '@/api/materials/receipts';
+import { useLoad } from '@/core/screen/useLoad';
+import { useDocumentStyles } from '@/features/materials/import/documentStyles';
+import type { DocumentRef } from '@/features/stock/documentRef';
+import { leaveCard, type ReturnTo } from '@/features/stock/returnContext';
+import { PrimaryButton } from '@/ui/controls/PrimaryButton';
+import { FieldError } from '@/ui/fields/FieldError';
+import { ReasonSheet } from '@/ui/sheets/ReasonSheet';
+import { Sheet } from '@/ui/sheets/Sheet';
+import { effectiveStatus } from './documentStatus';
+import { ReceiptDetails } from './ReceiptDetails';
+import { ReceiptEditSheet } from './ReceiptEditSheet';
+import { ReceiptHistorySheet } from './ReceiptHistorySheet';
+import { REASON_STEPS, type ReasonStep, useReceiptSteps } from './useReceiptSteps';
+
+interface ReceiptCardSheetProps {
+  receiptId: Id;
+  /** Shown until the document is read. */
+  number?: string;
+  returnTo?: ReturnTo;
+  onClose: () => void;
+  onChanged: () => void;
+  onShowMovements: (receipt: DocumentRef) => void;
+  onCreateCorrection: (receipt: DocumentRef) => void;
+  onCreateReturn: (receipt: DocumentRef) => void;
+}
+
+type Button = ComponentProps<typeof PrimaryButton>;
+type Over = 'editor' | 'history' | ReasonStep;
+
+/** The card of a receipt document, which leads it from a draft through approval into stock, or out again. */
+export function ReceiptCardSheet(props: ReceiptCardSheetProps) {
+  const { receiptId: id, returnTo, onClose, onChanged } = props;
+  const styles = useDocumentStyles();
+  const load = useLoad([id], (org) => getReceipt(org, id), 'Не удалось загрузить документ');
+  const receipt = load.data;
+  const ref = { id, number: receipt?.number ?? props.number ?? '' };
+  const changed = () => {
+    onChanged();
+    return load.reload();
+  };
+  const steps = useReceiptSteps(id, changed);
+  const { busy } = steps;
+  const [over, setOver] = useState<Over>();
+
+  const show = (sheet?: Over) => {
+    steps.clearError();
+    setOver(sheet);
+  };
+  const leave = (address: string) =>
+    !busy && leaveCard(address, { modal: { kind: 'receipt', ...ref }, returnTo, onClose });
+  const openExpense = () => {
+    onChanged();
+    const address = `/money?receipt=${encodeURIComponent(receipt?.source_receipt_id ?? '')}`;
+    leaveCard(address, { modal: { kind: 'receipt', ...ref }, onClose });
+  };
+
+  const cancel: Button = { title: 'Отменить документ', variant: 'danger', onPress: () => show('cancel') };
+  const expenseOnly: Button = { title: 'Только расход (без прихода)', onPress: () => steps.expenseOnly(openExpense) };
+  const ofStatus: Record<DocumentStatus, { next?: Button; others: Button[] }> = {
+    draft: {
+      next: { title: 'Отправить на согласование', onPress: steps.submit },
+      others: [
+        { title: 'Изменить черновик', onPress: () => show('editor') },
+        ...(receipt?.source_receipt_id ? [expenseOnly] : []),
+        cancel,
+      ],
+    },
+    waiting: {
+      next: { title: 'Подтвердить', onPress: steps.confirm },
+      others: [{ title: 'Отозвать на доработку', onPress: () => show('recall') }, cancel],
+    },
+    confirmed: {
+      others: [
+        { title: 'Оформить возврат поставщику', onPress: () => props.onCreateReturn(ref), style: styles.wholeRow },
+        { ...cancel, title: 'Отменить (сторно)' },
+      ],
+    },
+    cancelled: { others: [{ title: 'Исправить (новая ПН)', onPress: () => props.onCreateCorrection(ref) }] },
+  };
+  const offered = receipt && ofStatus[effectiveStatus(receipt.status)];
+  const buttons: Button[] = [
+    ...(offered?.others ?? []),
+    { title: 'История', onPress: () => show('history') },
+    { title: 'Движения документа', variant: 'primary', onPress: () => props.onShowMovements(ref) },
+  ];
+  const reasonStep = over === 'recall' || over === 'cancel' ? over : undefined;
+
+  // The next step stays in sight, however many lines there are.
+  const foot = (
+    <>
+      <FieldError text={reasonStep ? undefined : steps.error} />
+      <View style={styles.buttons}>
+        <PrimaryButton title="Закрыть" variant="secondary" disabled={busy} onPress={onClose} style={styles.button} />
+        {offered?.next && <PrimaryButton {...offered.next} loading={busy} style={styles.button} />}
+      </View>
+    </>
+  );
+
+  return (
+    <>
+      <Sheet title={`Документ ${ref.number}`.trim()} scroll load={load} locked={busy} foot={foot} onClose={onClose}>
+        {receipt && <ReceiptDetails receipt={receipt} steps={steps} onLeave={leave} />}
+        <View style={styles.buttons}>
+          {buttons.map((button) => (
+            <PrimaryButton
+              key={button.title}
+              variant="secondary"
+              {...button}
+              disabled={busy}
+              style={[styles.button, button.style]}
+            />
+          ))}
+        </View>
+      </Sheet>
+      {over === 'editor' && receipt && (
+        <ReceiptEditSheet receipt={receipt} load={load} onSaved={changed} onClose={() => show()} />
+      )}
+      {over === 'history' && <ReceiptHistorySheet receipt={ref} onClose={() => show()} />}
+      {reasonStep && (
+        <ReasonSheet
+          {...REASON_STEPS[reasonStep].sheet}
+          placeholder="например: позиции — инструменты, а не материалы"
+          missing="Укажите причину (не короче 3 символов)"
+          busy={busy}
+          error={steps.error}
+          onSubmit={(reason) => steps.withReason(reasonStep, reason, () => show())}
+          onClose={() => show()}
+        />
+      )}
+    </>
+  );
+}

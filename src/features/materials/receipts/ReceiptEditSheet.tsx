@@ -1,0 +1,162 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import {
+  addReceiptLine,
+  type MaterialReceipt,
+  type ReceiptLineBody,
+  type ReceiptLineRef,
+  removeReceiptLine,
+  updateReceipt,
+  updateReceiptLine,
+} from '@/api/materials/receipts';
+import { LockableFields } from '@/core/screen/LockableFields';
+import { type Change, useAction } from '@/core/screen/useAction';
+import { createStyles } from '@/core/theme/theme';
+import { useDocumentStyles } from '@/features/materials/import/documentStyles';
+import { PrimaryButton } from '@/ui/controls/PrimaryButton';
+import { TextLink } from '@/ui/controls/TextLink';
+import { FieldError } from '@/ui/fields/FieldError';
+import { RecordRow } from '@/ui/lists/RecordRow';
+import { Sheet } from '@/ui/sheets/Sheet';
+import type { SheetLoad } from '@/ui/sheets/SheetContent';
+import { ReceiptHeaderFields } from './ReceiptHeaderFields';
+import { ReceiptLineSheet } from './ReceiptLineSheet';
+import {
+  editorLines,
+  type HeaderDraft,
+  headerDraft,
+  NEW_LINE,
+  type ReceiptLineDraft,
+  readHeader,
+} from './receiptEdits';
+
+interface ReceiptEditSheetProps {
+  receipt: MaterialReceipt;
+  /** The card's reading of that document. */
+  load: SheetLoad;
+  /** Ends when the document has been read again, or that has failed. */
+  onSaved: () => Promise<void>;
+  onClose: () => void;
+}
+
+/** Changes a draft: its header as a whole, and each line on its own. */
+export function ReceiptEditSheet({ receipt, load, onSaved, onClose }: ReceiptEditSheetProps) {
+  const shared = useDocumentStyles();
+  const styles = useStyles();
+  const action = useAction();
+  const [typed, setTyped] = useState<Partial<HeaderDraft>>({});
+  const [line, setLine] = useState<ReceiptLineDraft>();
+  const [error, setError] = useState<string>();
+  // Lines are named by their position, so after a change those shown may name others until they are read again.
+  const [outdated, setOutdated] = useState<MaterialReceipt>();
+  const busy = action.busy !== undefined;
+  const linesOff = busy || outdated === receipt;
+  const header = { ...headerDraft(receipt), ...typed };
+  const { id } = receipt;
+
+  const saveHeader = () => {
+    const { value, error } = readHeader(header);
+    if (!value) return setError(error);
+    return action.run({
+      send: (org) => updateReceipt(org, id, value),
+      fail: 'Не удалось сохранить шапку',
+      showError: setError,
+      then: onSaved,
+    });
+  };
+
+  const changeLines = ({ send, fail, showError, then }: Change<unknown>) =>
+    action.run({
+      send: (org) => {
+        setOutdated(receipt);
+        setError(undefined);
+        return send(org);
+      },
+      fail,
+      showError: (text) => {
+        showError?.(text);
+        // The change may have been made although its reply was lost.
+        if (text) void load.reload();
+      },
+      then: () => {
+        then?.();
+        return onSaved();
+      },
+    });
+  const remove = (ref: ReceiptLineRef) =>
+    changeLines({
+      send: (org) => removeReceiptLine(org, id, ref),
+      fail: 'Не удалось удалить строку',
+      showError: setError,
+    });
+  const saveLine = (body: ReceiptLineBody, showError: (text?: string) => void) =>
+    changeLines({
+      send: (org) => (line?.ref ? updateReceiptLine(org, id, line.ref, body) : addReceiptLine(org, id, body)),
+      fail: 'Не удалось сохранить строку',
+      showError,
+      then: () => setLine(undefined),
+    });
+
+  const foot = (
+    <>
+      <FieldError text={error} />
+      <PrimaryButton title="Готово" disabled={busy} onPress={onClose} />
+    </>
+  );
+  return (
+    <>
+      <Sheet
+        title={`Правка черновика ${receipt.number}`}
+        scroll
+        load={load}
+        locked={busy}
+        foot={foot}
+        onClose={onClose}
+      >
+        <Text style={shared.heading}>Шапка</Text>
+        <LockableFields locked={busy} style={styles.fields}>
+          <ReceiptHeaderFields
+            header={header}
+            asksToolWarehouse={Boolean(receipt.tool_items?.length) || receipt.to_location_type === 'object'}
+            put={(some) => setTyped((before) => ({ ...before, ...some }))}
+          />
+        </LockableFields>
+        <PrimaryButton title="Сохранить шапку" loading={busy} onPress={saveHeader} />
+        <Text style={shared.heading}>Позиции</Text>
+        <View style={shared.rows}>
+          {editorLines(receipt).map(({ ref, title, text, draft }) => (
+            <RecordRow key={ref} title={title} texts={[text]}>
+              <View style={styles.links}>
+                <TextLink
+                  title="Изменить"
+                  label={`Изменить ${title}`}
+                  disabled={linesOff}
+                  onPress={() => setLine({ ...draft, ref })}
+                />
+                <TextLink
+                  title="Удалить"
+                  label={`Удалить ${title}`}
+                  danger
+                  disabled={linesOff}
+                  onPress={() => remove(ref)}
+                />
+              </View>
+            </RecordRow>
+          ))}
+        </View>
+        <PrimaryButton
+          title="Добавить строку"
+          variant="secondary"
+          disabled={linesOff}
+          onPress={() => setLine(NEW_LINE)}
+        />
+      </Sheet>
+      {line && <ReceiptLineSheet start={line} busy={busy} onSave={saveLine} onClose={() => setLine(undefined)} />}
+    </>
+  );
+}
+
+const useStyles = createStyles(({ sizes }) => ({
+  fields: { gap: sizes.gap },
+  links: { flexDirection: 'row', justifyContent: 'space-between' },
+}));

@@ -1,0 +1,62 @@
+import { Text } from 'react-native';
+import { getWarehouses } from '@/api/materials/materials';
+import { TOOL_WAREHOUSE_LABEL, VatFields } from '@/features/materials/import/documentFields';
+import { useDocumentStyles } from '@/features/materials/import/documentStyles';
+import { DateField } from '@/ui/dates/DateField';
+import { SelectField } from '@/ui/fields/SelectField';
+import { TextField } from '@/ui/fields/TextField';
+import { RecordSelect, titleOption } from '@/ui/pickers/CreatableSelect';
+import { ObjectPicker } from '@/ui/pickers/ObjectPicker';
+import type { HeaderDraft } from './receiptEdits';
+
+const DOCUMENT_TYPES = ['Накладная', 'УПД', 'ТТН', 'Чек', 'Акт'].map((value) => ({ value, label: value }));
+
+interface ReceiptHeaderFieldsProps {
+  header: HeaderDraft;
+  asksToolWarehouse: boolean;
+  put: (some: Partial<HeaderDraft>) => void;
+}
+
+export function ReceiptHeaderFields({ header, asksToolWarehouse, put }: ReceiptHeaderFieldsProps) {
+  const styles = useDocumentStyles();
+  return (
+    <>
+      <DateField label="Дата документа" value={header.date} onChangeText={(date) => put({ date })} />
+      <SelectField
+        label="Тип документа"
+        options={DOCUMENT_TYPES}
+        value={header.documentType}
+        onChange={(documentType) => put({ documentType })}
+      />
+      <TextField
+        label="Комментарий"
+        placeholder="необязательно"
+        multiline
+        value={header.comment}
+        onChangeText={(comment) => put({ comment })}
+      />
+      <VatFields caption="НДС документа" vatMode={header.vatMode} vatRate={header.vatRate} onChange={put} />
+      <Text style={styles.note}>Смена режима/ставки пересчитает все строки черновика.</Text>
+      {asksToolWarehouse && (
+        <RecordSelect
+          label={TOOL_WAREHOUSE_LABEL}
+          kind="warehouse"
+          createLabel="Создать склад"
+          read={(org) => getWarehouses(org)}
+          fail="Не удалось загрузить склады"
+          toOption={titleOption}
+          value={header.toolWarehouseId}
+          onChange={(toolWarehouseId) => put({ toolWarehouseId })}
+        />
+      )}
+      <ObjectPicker
+        label="Объект расхода (нужен для денег)"
+        placeholder="не выбран"
+        creatable={false}
+        value={header.workObjectId}
+        onChange={(workObjectId) => put({ workObjectId })}
+      />
+      <Text style={styles.note}>Без объекта расход не проведётся: при подтверждении ПН появится ошибка финансов.</Text>
+    </>
+  );
+}

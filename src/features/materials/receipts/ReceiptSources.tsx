@@ -1,0 +1,60 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { getReceiptById } from '@/api/materials/fiscalReceipts';
+import type { MaterialReceipt } from '@/api/materials/receipts';
+import { mediaUrl } from '@/core/files/files';
+import { useLoad } from '@/core/screen/useLoad';
+import { dayRu, kopecks } from '@/core/text/format';
+import { joinParts } from '@/core/text/text';
+import { useDocumentStyles } from '@/features/materials/import/documentStyles';
+import { type AttachmentItem, AttachmentList } from '@/ui/files/AttachmentList';
+import { openLink } from '@/ui/files/openLink';
+import { PhotoViewer } from '@/ui/files/PhotoViewer';
+
+const PICTURE_TYPES = ['jpeg', 'jpg', 'png', 'webp', 'heic', 'heif'];
+
+/** The till receipt and the files that a document was made from. */
+export function ReceiptSources({ receipt }: { receipt: MaterialReceipt }) {
+  const styles = useDocumentStyles();
+  const [photo, setPhoto] = useState<{ uri?: string; title: string }>();
+  const fiscalId = receipt.source_receipt_id ?? '';
+  const fiscal = useLoad([fiscalId], () => getReceiptById(fiscalId), '', { enabled: fiscalId !== '' }).data;
+  const fiscalPhoto = mediaUrl(fiscal?.photo_url);
+
+  const files = (receipt.files ?? []).map(({ id, url, file_name, file_type }): AttachmentItem => {
+    const uri = mediaUrl(url);
+    const name = file_name || 'файл';
+    return PICTURE_TYPES.includes(file_type?.toLowerCase() ?? '')
+      ? { key: id, name, previewUri: uri, onOpen: () => setPhoto({ uri, title: name }) }
+      : { key: id, name, onOpen: () => openLink(uri) };
+  });
+
+  return (
+    <>
+      {fiscal && (
+        <AttachmentList
+          items={[
+            {
+              key: fiscal.id,
+              name: `Чек: ${fiscal.seller_title || 'продавец не указан'}`,
+              subtitle: joinParts([dayRu(fiscal.receipt_date), kopecks(fiscal.total ?? 0)]),
+              icon: 'receipt',
+              ...(fiscalPhoto && {
+                label: 'Открыть фото чека',
+                previewUri: fiscalPhoto,
+                onOpen: () => setPhoto({ uri: fiscalPhoto, title: 'Фото чека' }),
+              }),
+            },
+          ]}
+        />
+      )}
+      {files.length > 0 && (
+        <View>
+          <Text style={styles.heading}>Исходные файлы</Text>
+          <AttachmentList items={files} />
+        </View>
+      )}
+      {photo && <PhotoViewer visible {...photo} onClose={() => setPhoto(undefined)} />}
+    </>
+  );
+}

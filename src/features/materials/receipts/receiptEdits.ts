@@ -1,0 +1,137 @@
+import type { Id } from '@/api/common/types';
+import type { ReceiptItemType } from '@/api/materials/materialImport';
+import type { MaterialReceipt, ReceiptHeader, ReceiptLineBody, ReceiptLineRef } from '@/api/materials/receipts';
+import type { VatMode } from '@/api/stock/movements';
+import { dateRu, quantityText, readMoment } from '@/core/text/format';
+import { type Reading, readDate, readNumber } from '@/core/text/read';
+import { joinParts } from '@/core/text/text';
+import type { VatRate } from '@/features/stock/rules/vat';
+import { inventoryText } from './receiptTexts';
+
+export interface HeaderDraft {
+  date: string;
+  documentType: string;
+  comment: string;
+  vatMode: VatMode;
+  vatRate: VatRate;
+  toolWarehouseId: Id | null;
+  workObjectId: Id | null;
+}
+
+export const headerDraft = (receipt: MaterialReceipt): HeaderDraft => ({
+  date: readMoment(receipt.receipt_date) ? dateRu(receipt.receipt_date) : '',
+  documentType: receipt.document_type || 'Накладная',
+  comment: receipt.comment ?? '',
+  vatMode: receipt.vat_mode === 'inclusive' ? 'inclusive' : 'exclusive',
+  vatRate: receipt.vat_rate ?? null,
+  toolWarehouseId: receipt.tool_warehouse_id ?? null,
+  workObjectId: receipt.work_object_id ?? null,
+});
+
+export function readHeader(draft: HeaderDraft): Reading<ReceiptHeader> {
+  const error = 'Укажите дату документа в формате ДД.ММ.ГГГГ';
+  const day = readDate(draft.date, 'Дата документа', { required: true, error }).value;
+  if (!day) return { error };
+  return {
+    value: {
+      // Noon is the same day in every time zone that reads it.
+      receipt_date: `${day}T12:00:00`,
+      document_type: draft.documentType,
+      comment: draft.comment.trim() || null,
+      vat_mode: draft.vatMode,
+      vat_rate: draft.vatRate,
+      ...(draft.toolWarehouseId && { tool_warehouse_id: draft.toolWarehouseId }),
+      ...(draft.workObjectId && { work_object_id: draft.workObjectId }),
+    },
+  };
+}
+
+export interface ReceiptLineDraft {
+  /** The line that is changed; none for a new one. */
+  ref?: ReceiptLineRef;
+  itemType: ReceiptItemType;
+  materialId: Id | null;
+  title: string;
+  quantity: string;
+  price: string;
+  article: string;
+  inventoryNumbers: string;
+}
+
+export const NEW_LINE: ReceiptLineDraft = {
+  itemType: 'material',
+  materialId: null,
+  title: '',
+  quantity: '1',
+  price: '',
+  article: '',
+  inventoryNumbers: '',
+};
+
+/** A line as the editor lists it, and what its form starts from. */
+interface EditorLine {
+  ref: ReceiptLineRef;
+  title: string;
+  text: string;
+  draft: ReceiptLineDraft;
+}
+
+const priceText = (price?: number | null) => typeof price === 'number' && `цена ${price}`;
+
+const draftOf = (price: number | null | undefined, fields: Partial<ReceiptLineDraft>): ReceiptLineDraft => ({
+  ...NEW_LINE,
+  price: String(price ?? ''),
+  ...fields,
+});
+
+export const editorLines = ({ items, tool_items, service_lines }: MaterialReceipt): EditorLine[] => [
+  ...(items ?? []).map(
+    ({ id, material_id, material_title, quantity, unit, price }): EditorLine => ({
+      ref: `material:${id}`,
+      title: material_title,
+      text: joinParts(['Материал', quantityText(quantity, unit), priceText(price)]),
+      draft: draftOf(price, { materialId: material_id, quantity: String(quantity ?? '') }),
+    }),
+  ),
+  ...(tool_items ?? []).map(
+    (line): EditorLine => ({
+      ref: `tool:${line.line_index}`,
+      title: line.title,
+      text: joinParts(['Инструмент', quantityText(line.quantity, 'шт'), inventoryText(line)]),
+      draft: draftOf(line.price, {
+        itemType: 'tool',
+        title: line.title,
+        quantity: String(line.quantity ?? 1),
+        article: line.article ?? '',
+        inventoryNumbers: joinParts(line.inventory_numbers ?? [], ', '),
+      }),
+    }),
+  ),
+  ...(service_lines ?? []).map(
+    ({ line_index, title, quantity, unit, price }, place): EditorLine => ({
+      ref: `service:${line_index ?? place}`,
+      title,
+      text: joinParts(['Услуга', quantityText(quantity ?? 1, unit || 'усл.'), priceText(price)]),
+      draft: draftOf(price, { itemType: 'service', title, quantity: String(quantity ?? 1) }),
+    }),
+  ),
+];
+
+export function readLine(draft: ReceiptLineDraft): Reading<ReceiptLineBody> {
+  const { itemType: item_type, materialId } = draft;
+  const title = draft.title.trim();
+  const quantity = readNumber(draft.quantity, 'Количество', { required: true, positive: true }).value;
+  if (!quantity) return { error: 'Количество должно быть больше нуля' };
+  const price = readNumber(draft.price, 'Цена за единицу');
+  const amounts = { quantity, ...(typeof price.value === 'number' && { price: price.value }) };
+  const priced = (value: ReceiptLineBody) => (price.error ? { error: price.error } : { value });
+
+  if (item_type === 'material') {
+    if (!materialId) return { error: 'Выберите материал из справочника' };
+    return priced({ item_type, ...amounts, material_id: materialId });
+  }
+  if (!title) return { error: item_type === 'tool' ? 'Укажите название инструмента' : 'Укажите название услуги' };
+  if (item_type === 'service') return priced({ item_type, ...amounts, title, unit: 'усл.' });
+  const inventory_numbers = draft.inventoryNumbers.split(',').flatMap((number) => number.trim() || []);
+  return priced({ item_type, ...amounts, title, article: draft.article.trim() || undefined, inventory_numbers });
+}

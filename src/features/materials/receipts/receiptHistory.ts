@@ -1,0 +1,56 @@
+import type { ReceiptHistoryEntry } from '@/api/materials/receipts';
+import { dateRu, NONE } from '@/core/text/format';
+import { joinParts, labelOf } from '@/core/text/text';
+
+export const ACTION_LABELS = {
+  created: 'Создан',
+  submitted: 'Отправлен на согласование',
+  recalled: 'Отозван на доработку',
+  header_updated: 'Изменена шапка',
+  line_added: 'Добавлена строка',
+  line_updated: 'Изменена строка',
+  line_removed: 'Удалена строка',
+  line_reclassified: 'Изменён тип строки',
+  confirmed: 'Подтверждён',
+  finance_posted: 'Деньги проведены',
+  finance_failed: 'Ошибка проводки',
+  finance_reversed: 'Деньги сторнированы',
+  cancelled: 'Отменён (сторно)',
+  correction_created: 'Создана исправляющая ПН',
+};
+
+export const FIELD_LABELS = {
+  number: 'номер',
+  comment: 'комментарий',
+  document_type: 'тип документа',
+  to_location: 'место прихода',
+  counterparty: 'поставщик',
+  tool_warehouse: 'склад инструментов',
+  receipt_date: 'дата документа',
+  supplier_doc_number: '№ накладной поставщика',
+  expense_category: 'статья расходов',
+  payment_method: 'способ оплаты',
+  responsible_user_id: 'ответственный',
+  work_object_id: 'объект работ',
+};
+
+/** When, who, and from which state to which. */
+export const entryMeta = ({ created_at, actor_name, from_status, to_status }: ReceiptHistoryEntry) =>
+  joinParts([created_at && dateRu(created_at), actor_name, to_status && joinParts([from_status, to_status], ' → ')]);
+
+/** The first few changes of an event, a line for each. */
+export function changeSummary(changes: ReceiptHistoryEntry['changes']) {
+  const lines: string[] = [];
+  for (const [field, change] of Object.entries(changes ?? {})) {
+    if (field === 'reversed_finance') {
+      if (Array.isArray(change) && change.length > 0) lines.push(`сторнировано проводок: ${change.length}`);
+      continue;
+    }
+    const label = labelOf(FIELD_LABELS, field);
+    if (Array.isArray(change) && change.length === 2)
+      lines.push(`${label}: ${change[0] ?? NONE} → ${change[1] ?? NONE}`);
+    else if (typeof change !== 'object' && change !== undefined) lines.push(`${label}: ${change}`);
+    if (lines.length >= 3) break;
+  }
+  return lines;
+}

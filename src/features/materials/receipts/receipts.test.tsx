@@ -1,0 +1,96 @@
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { promised } from '@tests/draw';
+import { button, fill, gone, open, press, pushed, type Server, see, sentBody } from '@tests/screen';
+import { MaterialsScreen } from '@/features/materials/hub/MaterialsScreen';
+
+const RECEIPTS = 'organizations/org-1/materials/receipts';
+const openCard = (number: number, prepare?: (server: Server) => unknown) =>
+  open(<MaterialsScreen />, { params: { receipt: `receipt-${number}` }, prepare });
+
+test('a draft goes through approval into stock and is reversed; the list and the tools follow', async () => {
+  const server = await openCard(33);
+  await see('Чек: ООО «Стройснаб»');
+  await press('Отправить на согласование');
+  await press('Подтвердить');
+  await see('Расход проведён');
+  await see(/^Позиций: 2 · Подтверждён · Чек/);
+  const [tool] = server.db.tools;
+  expect(tool).toMatchObject({ title: 'Болгарка 125 мм', status: 'available' });
+
+  await press('Отменить (сторно)');
+  await fill('Причина', ' не ');
+  await press('Отменить');
+  await see('Укажите причину (не короче 3 символов)');
+  await fill('Причина', ' Брак ');
+  await press('Отменить');
+  await press('История');
+  await see('Причина: Брак');
+  await see('сторнировано проводок: 1');
+  expect(tool).toMatchObject({ status: 'retired' });
+});
+
+test('money that is not posted is said to be so', async () => {
+  await openCard(27);
+  await press('Провести расход');
+  await see('Укажите объект расхода');
+  await see('Расход не проведён — укажите объект и повторите');
+  expect(screen.queryByText('Расход проведён')).toBeNull();
+});
+
+test('a draft of a till receipt becomes an expense alone', async () => {
+  const server = await openCard(33);
+  await press('Только расход (без прихода)');
+  await press('Отменить ПН и открыть расход');
+  await waitFor(() => expect(pushed()).toEqual(['/money?receipt=fiscal-3']));
+  expect(await sentBody(server, `POST ${RECEIPTS}/receipt-33/cancel`)).toEqual({
+    reason: 'Оформление только расходом (без прихода)',
+  });
+});
+
+test('a document without a status waits for approval', async () => {
+  await openCard(1, ({ fail }) =>
+    fail(`GET ${RECEIPTS}/receipt-1`, { status: 200, body: { id: 'receipt-1', number: 'ПН-1' } }),
+  );
+  await see('Отозвать на доработку');
+  expect(button('Подтвердить')).toBeEnabled();
+});
+
+describe('the editor', () => {
+  test('keeps the typed header while a line is saved', async () => {
+    const server = await openCard(33);
+    await press('Изменить черновик');
+    await fill('Комментарий', ' до обеда ');
+    await press('Изменить Доставка до объекта');
+    await fill('Количество', '2');
+    await press('Сохранить');
+    await see('Услуга · 2 усл. · цена 600');
+    expect(server.sent(`PATCH ${RECEIPTS}/receipt-33/lines/service:0`)).toHaveLength(1);
+
+    await fill('Дата документа', '5.3.2024');
+    await press('Сохранить шапку');
+    await waitFor(() => expect(server.sent(`PATCH ${RECEIPTS}`)).toHaveLength(2));
+    expect(await sentBody(server, `PATCH ${RECEIPTS}`)).toMatchObject({
+      receipt_date: '2024-03-05T12:00:00',
+      comment: 'до обеда',
+      vat_rate: null,
+    });
+  });
+
+  test('takes no press on a line until the lines are read again', async () => {
+    const server = await openCard(33);
+    await press('Изменить черновик');
+    const reply = promised<void>();
+    server.fail(`DELETE ${RECEIPTS}`, { wait: reply.promise });
+    server.fail(`GET ${RECEIPTS}/receipt-33`, { status: 500 });
+    await press('Удалить Болгарка 125 мм');
+    expect(button('Удалить Доставка до объекта')).toBeDisabled();
+    await reply.resolve();
+    await see('Не удалось загрузить документ');
+    expect(button('Удалить Болгарка 125 мм')).toBeDisabled();
+    expect(button('Добавить строку')).toBeDisabled();
+
+    for (const retry of screen.getAllByRole('button', { name: /Повторить/ }).slice(-1)) fireEvent.press(retry);
+    await gone('Болгарка 125 мм');
+    expect(button('Добавить строку')).toBeEnabled();
+  });
+});
