@@ -38,6 +38,7 @@ test('a new warehouse is created, counted, and archived', async ({ page }, { pro
   // The second half of a double press, or a key held down, must not send the form that it has just opened.
   const changes: string[] = [];
   page.on('request', (request) => request.method() === 'PATCH' && changes.push(request.url()));
+  await expect(page.getByRole('button', { name: 'Изменить' })).toHaveCount(1);
   await page.getByRole('button', { name: 'Изменить' }).focus();
   for (const _ of ['press', 'repeat', 'repeat']) await page.keyboard.down('Enter');
   await page.keyboard.up('Enter');

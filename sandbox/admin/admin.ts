@@ -98,8 +98,6 @@ function addAdmin(api: Hono, db: Db, auth: Auth) {
       .map(({ transaction_date = null, comment = null, amount }) => [transaction_date, comment, amount / 100]);
     return sendXlsx(c, [[String(recipientName(db, 'user', user_id))], ['Дата', 'Назначение', 'Сумма, ₽'], ...rows]);
   });
-  // The tasks come with their screens.
-  api.post('/analytic/tasks/excel/download', (c) => sendXlsx(c, [['Задание', 'Исполнитель', 'Срок', 'Состояние']]));
 }
 
 declare module '../kit/db' {

@@ -1,13 +1,16 @@
 import type { Hono } from 'hono';
 import type { OrgTransfer } from '@/api/money/finance';
+import { nowIsoLocal } from '@/core/text/format';
+import { roundKopecks } from '@/core/text/numbers';
 import type { Auth } from '../account/auth';
-import { find } from '../kit/collection';
+import { find, newId } from '../kit/collection';
 import type { Db, Row } from '../kit/db';
 import { Refusal } from '../kit/errors';
 import { roundThousandths } from '../kit/numbers';
 import { day } from '../kit/random';
 import type { Operation } from '../money/demo/money';
 import { enter, transferOf } from '../money/ledger';
+import { post } from '../stock/movements';
 import { BASE, machineRecords } from './machineRecords';
 
 /** What a machine burnt in a shift, by its tank, and what its own norm allows, or else that of the whole fleet. */
@@ -23,6 +26,25 @@ export function burntIn(db: Db, report: Record<string, unknown>) {
     fuel_actual: isMeasured ? roundThousandths(fuel_start + Number(fuel_refueled) - fuel_end) : null,
     fuel_norm: norm && work ? roundThousandths(norm.value * work) : null,
   };
+}
+
+/** Writes a refill's litres off its place; refused when fewer are free there. */
+function takeFromStock(db: Db, refill: Record<string, unknown>) {
+  const machine = find(db.equipment, refill.equipment_id);
+  post(db, [
+    {
+      id: newId('movement'),
+      movement_type: 'write_off',
+      material_id: String(refill.material_id),
+      quantity: Number(refill.quantity),
+      movement_date: `${refill.refill_date}${nowIsoLocal().slice(10)}`,
+      from_location_type: refill.from_location_type === 'object' ? 'object' : 'warehouse',
+      from_location_id: String(refill.from_location_id),
+      work_object_id: refill.work_object_id ? String(refill.work_object_id) : null,
+      comment: `Заправка: ${machine.title}`,
+      posted: false,
+    },
+  ]);
 }
 
 /** Fuel that machines took in, and the money for it: the expense waits for approval, then the driver is paid back. */
@@ -59,6 +81,10 @@ export function addFuel(api: Hono, db: Db, auth: Auth) {
     refill.reimbursed_at = new Date().toISOString();
     return c.json(null);
   });
-  list('fuel-refills', refills, (_, c) => ({ unit: 'л', created_by_id: auth.signedIn(c).id }));
+  list('fuel-refills', refills, (refill, c) => {
+    if (refill.funding === 'warehouse') takeFromStock(db, refill);
+    const byPrice = typeof refill.price === 'number' ? roundKopecks(refill.price * Number(refill.quantity)) : null;
+    return { unit: 'л', amount: refill.amount ?? byPrice, created_by_id: auth.signedIn(c).id };
+  });
   list('fuel-norms', db.fuelNorms);
 }

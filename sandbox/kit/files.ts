@@ -7,13 +7,18 @@ import { invalid, notFound } from './errors';
 // Files that users sent. They go with the process, as all records do.
 const sent = new Map<string, File>();
 
+/** Keeps a file, and gives its address. */
+export function storeFile(file: File) {
+  const id = newId('file');
+  sent.set(id, file);
+  return `/api/files/${id}`;
+}
+
 /** Takes in the form of an upload: its fields, and the file under the names that records keep. */
 export async function receiveFile(c: Context) {
   const { file, ...fields } = await c.req.parseBody();
   if (!file || typeof file === 'string' || Array.isArray(file)) throw invalid('Приложите файл');
-  const id = newId('file');
-  sent.set(id, file);
-  return { ...fields, source_file_name: file.name, source_file_url: `/api/files/${id}` };
+  return { ...fields, source_file_name: file.name, source_file_url: storeFile(file) };
 }
 
 /** The address of a demo picture: a sheet with a title on it. */

@@ -1,9 +1,12 @@
-import type { Hono } from 'hono';
+import type { Hono, MiddlewareHandler } from 'hono';
+import { inKopecks } from '@/core/text/numbers';
 import { collection, find, has, matches, newId, titleOf } from '../kit/collection';
 import type { Db, Row } from '../kit/db';
 import { Refusal } from '../kit/errors';
 import { printed } from '../kit/files';
+import { ORG } from '../kit/settings';
 import type { Subject } from '../subject';
+import { enter, isReversed, reversalOf } from './ledger';
 
 const numberOf = ({ id, number }: Row) => number ?? `УСЛ-${id.split('-').at(-1)}`;
 
@@ -15,6 +18,42 @@ export const showOffset = ({ services }: Pick<Db, 'services'>, row: Db['offsets'
     return { ...item, service_number: service ? numberOf(service) : null };
   }),
 });
+
+/** Makes the ledger say what a service says by now: its earlier expense is reversed, and a new one entered. */
+function rebook({ operations }: Db, service: Db['services'][number]) {
+  const { id, counterparty_id, work_object_id, is_canceled } = service;
+  const amount = inKopecks(service.amount);
+  const booked = operations.find(
+    (one) => one.document?.id === id && one.transaction_type === 'expense' && !isReversed(operations, one),
+  );
+  const isSame =
+    booked?.amount === amount && booked.work_object_id === work_object_id && booked.counterparty_id === counterparty_id;
+  if (isSame && !is_canceled) {
+    if (service.paid_amount) booked.settlement_status = 'paid';
+    return;
+  }
+  if (booked) enter(operations, reversalOf(booked, is_canceled ? 'Услуга отменена' : 'Услуга изменена'));
+  if (is_canceled) return;
+  enter(operations, {
+    amount,
+    transaction_type: 'expense',
+    operation_source: 'services',
+    settlement_status: 'unpaid',
+    category: 'Услуги подрядчиков',
+    comment: service.description,
+    counterparty_id,
+    work_object_id,
+    target_level: work_object_id ? 'object' : 'organization',
+    target_id: work_object_id ?? ORG,
+    document: {
+      kind: 'counterparty_service',
+      id,
+      counterparty_id,
+      title: 'Акт услуг',
+      number: String(numberOf(service)),
+    },
+  });
+}
 
 function addCounterpartyServices(api: Hono, db: Db) {
   const services: Row[] = db.services;
@@ -39,6 +78,12 @@ function addCounterpartyServices(api: Hono, db: Db) {
     counterparty_name: titleOf(db.counterparties, row.counterparty_id),
     work_object_title: titleOf(db.objects, row.work_object_id),
   });
+
+  const thenRebook: MiddlewareHandler = async (c, next) => {
+    await next();
+    if (c.res.ok) rebook(db, find(db.services, (await c.res.clone().json()).id));
+  };
+  api.on(['POST', 'PATCH'], `${service}/*`, thenRebook);
 
   const change = (command: string, changeOf: (row: Row) => object) =>
     api.post(`${service}/:id/${command}`, (c) => {
@@ -91,4 +136,11 @@ function addCounterpartyServices(api: Hono, db: Db) {
   });
 }
 
-export const counterpartyServicesSubject: Subject = { routes: addCounterpartyServices };
+export const counterpartyServicesSubject: Subject = {
+  // An act that was entered twice: its canceled twin left nothing in the ledger.
+  afterRecords({ services }) {
+    const twin = { id: 'service-canceled', number: 'А-220', paid_amount: 0, is_canceled: true };
+    services.push(...services.slice(-1).map((service) => ({ ...service, ...twin })));
+  },
+  routes: addCounterpartyServices,
+};

@@ -38,7 +38,7 @@ export function totalsOf(operations: Operation[]): OperationTotals {
   return { ...totals, balance: totals.income - totals.expense };
 }
 
-function groupBy<T>(list: T[], keyOf: (item: T) => string) {
+export function groupBy<T>(list: T[], keyOf: (item: T) => string) {
   const groups = new Map<string, T[]>();
   for (const item of list) groups.set(keyOf(item), [...(groups.get(keyOf(item)) ?? []), item]);
   return [...groups];

@@ -64,7 +64,7 @@ export const makeOffsets = () =>
       sale_id: `sale-${sale}`,
       counterparty_id: `counterparty-${SERVICES[service - 1]?.[0]}`,
       items: [{ service_id: `service-${service}`, amount }],
-      tryton_state: 'posted',
-      tryton_error: null,
+      tryton_state: index === 1 ? 'failed' : 'posted',
+      tryton_error: index === 1 ? 'Период закрыт для проводок' : null,
     })),
   );

@@ -45,7 +45,7 @@ export interface FuelRefill extends Partial<FuelRefillBody> {
   reimbursed_at?: string | null;
 }
 
-interface RefillPosting {
+export interface RefillPosting {
   payment_method: 'card' | 'cash';
   comment: string | null;
   force_approval: true;
@@ -98,8 +98,11 @@ interface FuelReportQuery extends PeriodQuery {
 export const getFuelRefills = (org: Id, params: EquipmentQuery = {}) =>
   api.get(path`organizations/${org}/equipment/fuel-refills`, { params }).then(asList<FuelRefill>);
 
-export const createFuelRefill = (org: Id, body: FuelRefillBody) =>
-  api.post<FuelRefill>(path`organizations/${org}/equipment/fuel-refills`, body).then(asRecord);
+/** A purchase with an object never waits for a connection: its approval needs the reply. */
+export function createFuelRefill(org: Id, body: FuelRefillBody) {
+  const queue = body.funding === 'warehouse' || !body.work_object_id;
+  return api.post<FuelRefill>(path`organizations/${org}/equipment/fuel-refills`, body, { queue }).then(asRecord);
+}
 
 export const postFuelRefillToFinance = (org: Id, id: Id, body: Partial<RefillPosting> = {}) =>
   api

@@ -30,6 +30,14 @@ export interface CounterpartyService {
   tryton_invoice_error?: string | null;
 }
 
+export const SERVICE_STATUS_LABELS = {
+  open: 'Открыта',
+  partially_offset: 'Частично зачтена',
+  closed: 'Закрыта зачётом',
+  paid: 'Оплачена',
+  canceled: 'Отменена',
+};
+
 export interface CounterpartyServiceBody {
   counterparty_id: Id;
   work_object_id: Id | null;
@@ -37,7 +45,7 @@ export interface CounterpartyServiceBody {
   number: string | null;
   service_date: LocalDateTime;
   amount: Roubles;
-  vat_rate: 22 | 10 | 0 | null;
+  vat_rate: number | null;
   description: string | null;
 }
 
@@ -81,7 +89,11 @@ export const updateCounterpartyService = (org: Id, id: Id, body: CounterpartySer
 
 /** Sends the service's invoice to the outside accounting system again. */
 export const retryCounterpartyServiceTryton = (org: Id, id: Id) =>
-  api.post<CounterpartyService>(path`organizations/${org}/counterparty-services/${id}/retry-tryton`).then(asRecord);
+  api
+    .post<CounterpartyService>(path`organizations/${org}/counterparty-services/${id}/retry-tryton`, undefined, {
+      queue: false,
+    })
+    .then(asRecord);
 
 export const cancelCounterpartyService = (org: Id, id: Id, comment: string) =>
   api
@@ -93,7 +105,11 @@ export const cancelCounterpartyService = (org: Id, id: Id, comment: string) =>
     .then(asRecord);
 
 export const markCounterpartyServicePaid = (org: Id, id: Id) =>
-  api.post<CounterpartyService>(path`organizations/${org}/counterparty-services/${id}/mark-paid`).then(asRecord);
+  api
+    .post<CounterpartyService>(path`organizations/${org}/counterparty-services/${id}/mark-paid`, undefined, {
+      queue: false,
+    })
+    .then(asRecord);
 
 export const listCounterpartyOffsets = (org: Id, params: Pick<ServiceFilters, 'counterparty_id' | 'limit'> = {}) =>
   api.get(path`organizations/${org}/counterparty-offsets/`, { params }).then(asList<CounterpartyOffset>);

@@ -30,6 +30,11 @@ export const GROUPS: readonly NavGroup[] = [
 ];
 
 const READY = [
+  'services',
+  'reconciliation',
+  'people',
+  'objects',
+  'purchases',
   'worker-reports',
   'docs',
   'plans',
@@ -116,7 +121,7 @@ export function routeForPath(address: string): NavRoute | undefined {
 }
 
 /** Signed-in addresses that stand although they belong to no section. */
-const OUTSIDE_SECTIONS: readonly string[] = [];
+const OUTSIDE_SECTIONS: readonly string[] = ['/counterparty/', '/settlement/', '/object-materials/'];
 
 /** Whether there is a screen for an address, which may carry a query. */
 export function isReady(address: string): boolean {

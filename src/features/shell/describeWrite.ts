@@ -9,6 +9,8 @@ const KINDS: Record<string, string> = {
   'finance/allocations': 'Выделение денег',
   'finance-categories': 'Категория расходов',
   'counterparty-services': 'Услуга контрагенту',
+  'service-catalog': 'Услуга в прайс',
+  'service-incomes': 'Начисление услуги',
   'counterparty-offsets': 'Взаимозачёт',
   materials: 'Материал',
   'materials/warehouses': 'Склад',

@@ -1,0 +1,38 @@
+import type { SaleDocument } from '@/api/materials/saleDocuments';
+import { money } from '@/core/text/format';
+import type { BadgeProps } from '@/ui/controls/Badge';
+
+export const trytonFailed = (sale: SaleDocument) =>
+  sale.tryton_invoice_state === 'failed' || sale.tryton_payment_state === 'failed';
+
+export const canPrint = ({ tryton_invoice_state: invoice, upd_ready }: SaleDocument) =>
+  (invoice === 'posted' || invoice === 'paid') && upd_ready;
+
+export const canRetry = (sale: SaleDocument) =>
+  trytonFailed(sale) ||
+  ['failed', 'partial', 'pending'].includes(sale.finance_status ?? '') ||
+  Boolean(sale.tryton_invoice_error) ||
+  (sale.tryton_invoice_state !== 'none' && !sale.tryton_invoice_number);
+
+export const canMarkPaid = ({ payment_mode, payment_status }: SaleDocument) =>
+  (payment_mode === 'credit' || payment_mode === 'offset') && payment_status === 'unpaid';
+
+function paymentText({ payment_status, payment_mode, offset_amount }: SaleDocument) {
+  const isOffset = (offset_amount ?? 0) > 0;
+  if (payment_status === 'paid') return isOffset ? 'Оплачено (зачёт)' : 'Оплачено';
+  if (isOffset) return `Зачёт ${money(offset_amount)}`;
+  return payment_mode === 'credit' ? 'В долг' : 'Не оплачено';
+}
+
+const INVOICE_TEXTS: Record<string, string> = { paid: 'Счёт оплачен', posted: 'Счёт создан' };
+
+/** The payment and the invoice of a row in the list; any failed posting turns both red. */
+export function rowBadges(sale: SaleDocument): BadgeProps[] {
+  const hasFailed = trytonFailed(sale) || sale.finance_status === 'failed';
+  const invoice = INVOICE_TEXTS[sale.tryton_invoice_state ?? ''] ?? 'Счёт не отправлен';
+  const paymentTone = sale.payment_status === 'paid' ? 'success' : 'warning';
+  return [
+    { label: paymentText(sale), tone: hasFailed ? 'danger' : paymentTone },
+    hasFailed ? { label: 'Tryton: ошибка', tone: 'danger' } : { label: invoice, tone: 'neutral' },
+  ];
+}

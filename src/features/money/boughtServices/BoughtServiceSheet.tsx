@@ -1,0 +1,103 @@
+import { useState } from 'react';
+import { Text } from 'react-native';
+import {
+  type CounterpartyService,
+  createCounterpartyService,
+  updateCounterpartyService,
+} from '@/api/money/counterpartyServices';
+import { getFinanceSummary } from '@/api/money/finance';
+import type { Counterparty } from '@/api/people/counterparties';
+import type { WorkObject } from '@/api/work/workObjects';
+import { useAction } from '@/core/screen/useAction';
+import { useForm } from '@/core/screen/useForm';
+import { useLoad } from '@/core/screen/useLoad';
+import { createStyles } from '@/core/theme/theme';
+import { DateTimeField, NumberField, SelectField, TextField } from '@/ui/fields/fields';
+import { CreatableSelect, type LoadedRows, titleOption } from '@/ui/pickers/CreatableSelect';
+import { ObjectPicker } from '@/ui/pickers/ObjectPicker';
+import { FormSheet } from '@/ui/sheets/FormSheet';
+import { availability, readService, serviceForm, VAT_RATE_OPTIONS } from './boughtServiceRules';
+
+interface BoughtServiceSheetProps {
+  /** None: a new one. */
+  service?: CounterpartyService;
+  counterparties: LoadedRows<Counterparty>;
+  objects: LoadedRows<WorkObject>;
+  onClose: () => void;
+  /** Closes the sheet and reloads. */
+  onSaved: () => unknown;
+}
+
+export function BoughtServiceSheet({ service, counterparties, objects, onClose, onSaved }: BoughtServiceSheetProps) {
+  const styles = useStyles();
+  const [start] = useState(() => serviceForm(service));
+  const form = useForm(start);
+  const [error, setError] = useState<string>();
+  const action = useAction();
+  const summary = useLoad([], getFinanceSummary, '');
+  const budget = availability(summary.data, form.values.object, form.values.amount);
+
+  const save = () => {
+    const { value: body, error } = readService(form.values);
+    if (!body) return setError(error);
+    return action.run({
+      send: (org) =>
+        service ? updateCounterpartyService(org, service.id, body) : createCounterpartyService(org, body),
+      done: service ? 'Услуга изменена' : 'Услуга добавлена',
+      fail: 'Не удалось сохранить услугу',
+      showError: setError,
+      then: onSaved,
+    });
+  };
+
+  return (
+    <FormSheet
+      title={service ? `Услуга ${service.number ?? ''}` : 'Новая услуга контрагента'}
+      submit={service ? 'Сохранить' : 'Добавить услугу'}
+      onSubmit={save}
+      onClose={onClose}
+      busy={action.busy !== undefined}
+      error={error}
+    >
+      <CreatableSelect
+        {...form.pick('counterparty')}
+        label="Контрагент"
+        required
+        // An archived counterparty is in no list, yet the service names it.
+        placeholder={service?.counterparty_name ?? undefined}
+        list={counterparties}
+        toOption={titleOption}
+        kind="counterparty"
+        createLabel="Создать контрагента"
+      />
+      <ObjectPicker
+        {...form.pick('object')}
+        label="Объект (для лимита и аналитики)"
+        none="Без объекта"
+        placeholder="Без объекта"
+        list={objects}
+        creatable={false}
+      />
+      {budget && <Text style={[styles.budget, budget.exceeded && styles.exceeded]}>{budget.text}</Text>}
+      <TextField {...form.text('number')} label="Номер акта" placeholder="если пусто — присвоится автоматически" />
+      <DateTimeField
+        label="Дата услуги"
+        value={form.values.date}
+        onChangeText={(date, problem) => form.put({ date, dateProblem: problem ?? '' })}
+      />
+      <NumberField {...form.text('amount')} label="Сумма с НДС, ₽" required placeholder="0,00" />
+      <SelectField {...form.pick('vat')} label="Ставка НДС" options={VAT_RATE_OPTIONS} />
+      <TextField
+        {...form.text('description')}
+        label="Описание услуги"
+        placeholder="например: консультационные услуги по объекту"
+        multiline
+      />
+    </FormSheet>
+  );
+}
+
+const useStyles = createStyles(({ colors, fonts }) => ({
+  budget: { fontSize: fonts.sm, color: colors.textSecondary },
+  exceeded: { color: colors.danger },
+}));

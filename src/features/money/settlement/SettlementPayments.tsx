@@ -1,0 +1,115 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import type { Id } from '@/api/common/types';
+import { paySupplier, refundSupplier, type SupplierSettlement } from '@/api/money/settlement';
+import { useAction } from '@/core/screen/useAction';
+import { useForm } from '@/core/screen/useForm';
+import { parseNumber } from '@/core/text/parse';
+import { createStyles } from '@/core/theme/theme';
+import { NumberField, PrimaryButton, SelectField, TextField } from '@/ui/fields/fields';
+import { FormSheet } from '@/ui/sheets/FormSheet';
+
+const KINDS = {
+  pay: {
+    title: 'Оплата поставщику',
+    hint: 'Закрывает долг по документам (или создаёт аванс). Это не расход: расход уже признан при приёмке.',
+    submit: 'Оплатить',
+    send: paySupplier,
+    done: 'Оплата поставщику проведена',
+  },
+  refund: {
+    title: 'Возврат денег от поставщика',
+    hint: 'Проводится только при кредите поставщика (переплата/возврат после оплаты).',
+    submit: 'Вернуть деньги',
+    send: refundSupplier,
+    done: 'Возврат денег от поставщика проведён',
+  },
+};
+
+type Kind = (typeof KINDS)[keyof typeof KINDS];
+
+const METHODS = [
+  { value: 'cash', label: 'Наличные' },
+  { value: 'card', label: 'Карта' },
+];
+
+interface SettlementPaymentsProps {
+  counterpartyId: Id;
+  statement?: SupplierSettlement;
+  onPaid: () => unknown;
+}
+
+/** The two buttons that move money, and their sheet. The method and an unsent comment outlast the sheet. */
+export function SettlementPayments({ counterpartyId, statement, onPaid }: SettlementPaymentsProps) {
+  const styles = useStyles();
+  const form = useForm({ amount: '', method: 'cash', comment: '' });
+  const [kind, setKind] = useState<Kind>();
+  const [error, setError] = useState<string>();
+  const action = useAction();
+  const busy = action.busy !== undefined;
+  const receivable = statement?.receivable ?? 0;
+
+  const open = (next: Kind, amount?: number) => {
+    form.put({ amount: amount ? String(amount) : '' });
+    setError(undefined);
+    setKind(next);
+  };
+
+  const submitPayment = ({ send, done }: Kind) => {
+    const amount = parseNumber(form.values.amount) ?? 0;
+    if (amount <= 0) return setError('Укажите сумму больше нуля');
+    const payment_method = form.values.method === 'card' ? 'card' : 'cash';
+    const comment = form.values.comment.trim() || undefined;
+    return action.run({
+      send: (org) => send(org, counterpartyId, { amount, payment_method, comment }),
+      done,
+      fail: 'Не удалось провести операцию',
+      showError: setError,
+      then: () => {
+        setKind(undefined);
+        form.put({ amount: '', comment: '' });
+        return onPaid();
+      },
+    });
+  };
+
+  // Until the statement is read anew, the buttons would offer the amount that has just been paid.
+  return (
+    <View style={styles.buttons}>
+      <PrimaryButton
+        title="Оплатить поставщику"
+        disabled={busy}
+        onPress={() => open(KINDS.pay, statement?.payable)}
+        style={styles.button}
+      />
+      <PrimaryButton
+        title="Вернуть деньги"
+        variant="secondary"
+        disabled={busy || receivable <= 0}
+        onPress={() => open(KINDS.refund, receivable)}
+        style={styles.button}
+      />
+      {kind && (
+        <FormSheet
+          title={kind.title}
+          submit={kind.submit}
+          onSubmit={() => submitPayment(kind)}
+          onClose={() => setKind(undefined)}
+          busy={busy}
+          error={error}
+        >
+          <Text style={styles.hint}>{kind.hint}</Text>
+          <NumberField {...form.text('amount')} label="Сумма, ₽" required />
+          <SelectField {...form.pick('method')} label="Способ" options={METHODS} />
+          <TextField {...form.text('comment')} label="Комментарий" placeholder="необязательно" />
+        </FormSheet>
+      )}
+    </View>
+  );
+}
+
+const useStyles = createStyles(({ colors, sizes, fonts }) => ({
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, paddingHorizontal: sizes.screenPadding, paddingBottom: 8 },
+  button: { flexGrow: 1, maxWidth: 280, paddingHorizontal: 10 },
+  hint: { fontSize: fonts.sm, color: colors.textSecondary },
+}));

@@ -1,0 +1,72 @@
+import { useState } from 'react';
+import { createServiceIncome, type ServiceCatalogItem } from '@/api/money/soldServices';
+import { getCounterparties } from '@/api/people/counterparties';
+import { useAction } from '@/core/screen/useAction';
+import { useForm } from '@/core/screen/useForm';
+import { DateField, NumberField, TextField } from '@/ui/fields/fields';
+import { CreatableSelect, type LoadedRows, RecordSelect, titleOption } from '@/ui/pickers/CreatableSelect';
+import { ObjectPicker } from '@/ui/pickers/ObjectPicker';
+import { FormSheet } from '@/ui/sheets/FormSheet';
+import { EMPTY_ACCRUAL, itemOption, pickedItem, readAccrual } from './soldServiceRules';
+
+interface AccrualSheetProps {
+  catalog: LoadedRows<ServiceCatalogItem>;
+  onClose: () => void;
+  /** Closes the sheet and reloads. */
+  onSaved: () => unknown;
+}
+
+export function AccrualSheet({ catalog, onClose, onSaved }: AccrualSheetProps) {
+  const form = useForm(EMPTY_ACCRUAL);
+  const [error, setError] = useState<string>();
+  const action = useAction();
+  const itemOf = (id: string) => catalog.data?.find((item) => item.id === id);
+
+  const saveIncome = () => {
+    const { value: body, error } = readAccrual(form.values, itemOf(form.values.item));
+    if (!body) return setError(error);
+    return action.run({
+      send: (org) => createServiceIncome(org, body),
+      done: 'Услуга начислена',
+      fail: 'Не удалось начислить услугу',
+      showError: setError,
+      then: onSaved,
+    });
+  };
+
+  return (
+    <FormSheet
+      title="Начислить услугу"
+      submit="Начислить"
+      onSubmit={saveIncome}
+      onClose={onClose}
+      busy={action.busy !== undefined}
+      error={error}
+    >
+      <CreatableSelect
+        label="Услуга из прайса"
+        none="Без прайса"
+        placeholder="не выбрана"
+        list={catalog}
+        toOption={itemOption}
+        value={form.values.item}
+        onChange={(id) => form.put(pickedItem(itemOf(id)))}
+      />
+      <TextField {...form.text('title')} label="Название услуги" required placeholder="например: аварийный выезд" />
+      <RecordSelect
+        {...form.pick('client')}
+        label="Клиент"
+        none="Без клиента"
+        placeholder="не выбран"
+        read={getCounterparties}
+        toOption={titleOption}
+        fail="Не удалось загрузить контрагентов"
+      />
+      <ObjectPicker {...form.pick('object')} none="Без объекта" placeholder="не выбран" creatable={false} />
+      <NumberField {...form.text('quantity')} label="Количество" required />
+      <NumberField {...form.text('price')} label="Цена, ₽" required />
+      <DateField {...form.text('due')} label="Оплатить до" />
+      <TextField {...form.text('comment')} label="Комментарий" placeholder="необязательно" />
+    </FormSheet>
+  );
+}

@@ -1,0 +1,56 @@
+import { useState } from 'react';
+import { Text } from 'react-native';
+import { payServiceIncome, type ServiceIncome } from '@/api/money/soldServices';
+import { useAction } from '@/core/screen/useAction';
+import { useForm } from '@/core/screen/useForm';
+import { money, todayRu } from '@/core/text/format';
+import { roundKopecks } from '@/core/text/numbers';
+import { createStyles } from '@/core/theme/theme';
+import { DateField, NumberField } from '@/ui/fields/fields';
+import { FormSheet } from '@/ui/sheets/FormSheet';
+import { readPayment } from './soldServiceRules';
+
+interface PaymentSheetProps {
+  income: ServiceIncome;
+  onClose: () => void;
+  /** Closes the sheet and reloads. */
+  onSaved: () => unknown;
+}
+
+export function PaymentSheet({ income, onClose, onSaved }: PaymentSheetProps) {
+  const styles = useStyles();
+  const form = useForm({ amount: String(roundKopecks(income.remaining)), date: todayRu() });
+  const [error, setError] = useState<string>();
+  const action = useAction();
+
+  const savePay = () => {
+    const { value: payment, error } = readPayment(form.values, income.remaining);
+    if (!payment) return setError(error);
+    return action.run({
+      send: (org) => payServiceIncome(org, income.id, payment.amount, payment.date),
+      done: 'Оплата проведена — доход в «Деньгах»',
+      fail: 'Не удалось провести оплату',
+      showError: setError,
+      then: onSaved,
+    });
+  };
+
+  return (
+    <FormSheet
+      title="Оплата услуги"
+      submit="Провести оплату"
+      onSubmit={savePay}
+      onClose={onClose}
+      busy={action.busy !== undefined}
+      error={error}
+    >
+      <Text style={styles.about}>{`${income.number} · остаток ${money(income.remaining)}`}</Text>
+      <NumberField {...form.text('amount')} label="Сумма, ₽" required />
+      <DateField {...form.text('date')} label="Дата оплаты" />
+    </FormSheet>
+  );
+}
+
+const useStyles = createStyles(({ colors, fonts }) => ({
+  about: { fontSize: fonts.sm, color: colors.textSecondary },
+}));

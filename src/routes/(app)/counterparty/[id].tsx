@@ -1,0 +1,1 @@
+export { CounterpartyHubScreen as default } from '@/features/money/counterparty/CounterpartyHubScreen';
