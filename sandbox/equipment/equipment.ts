@@ -55,7 +55,7 @@ function addEquipment(api: Hono, db: Db, auth: Auth) {
   const { show, list, step } = machineRecords(api, db);
 
   // Their addresses come before those that take any word for a machine's id.
-  addRentals(api, db);
+  addRentals(api, db, auth);
   addFuel(api, db, auth);
   addMachineReports(api, db);
   addFleetAnalytics(api, db);

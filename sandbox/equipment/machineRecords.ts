@@ -60,12 +60,12 @@ export function machineRecords(api: Hono, db: Db) {
       });
     },
     /** A command that brings a record from one of some states into the next one. */
-    step(name: string, rows: Row[], command: string, from: string[], change: (row: Row) => object) {
+    step(name: string, rows: Row[], command: string, from: string[], change: (row: Row, c: Context) => object) {
       api.post(`${BASE}/${name}/:id/${command}`, async (c: Context) => {
         const row = find(rows, c.req.param('id'));
         if (!from.includes(String(row.status))) throw new Refusal(409, 'Документ уже в другом статусе');
         const { reason } = await bodyOf(c);
-        return c.json(show(Object.assign(row, change(row), reason ? { reason } : {})));
+        return c.json(show(Object.assign(row, change(row, c), reason ? { reason } : {})));
       });
     },
   };

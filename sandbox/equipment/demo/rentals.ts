@@ -78,8 +78,14 @@ const makeActs = <T extends object>(prefix: string, contracts: Row[], totalsOf: 
     .map((act, index) => ({ ...act, number: `${prefix}-${String(index + 1).padStart(3, '0')}` }))
     .reverse();
 
-export const makeRentalActs = (contracts: Row[], reports: Row[]) =>
-  makeActs('АНР', contracts, (act, contract) => accrue(act, contract, reports));
+/** The oldest act was made twice, and its first making cancelled. */
+export function makeRentalActs(contracts: Row[], reports: Row[]) {
+  const acts = makeActs('АНР', contracts, (act, contract) => accrue(act, contract, reports));
+  const spoilt = acts
+    .slice(-1)
+    .map((act) => ({ ...act, number: 'АНР-000', status: 'canceled', finance_posted_at: null }));
+  return [...acts, ...spoilt];
+}
 
 export const makeHireActs = (contracts: Row[], logs: Row[]) =>
   makeActs('АНТ', contracts, (act, contract) => tally(act, contract, logs));

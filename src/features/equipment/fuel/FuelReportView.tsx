@@ -1,13 +1,12 @@
-import { ScrollView, Text, View } from 'react-native';
 import type { FuelReport } from '@/api/equipment/equipmentFuel';
 import { money, NONE } from '@/core/text/format';
 import { isGiven } from '@/core/text/numbers';
-import { createStyles } from '@/core/theme/theme';
+import { FigureBlock } from '@/features/equipment/hub/FigureBlock';
 import { MachinePicker } from '@/features/equipment/hub/MachinePicker';
+import { ReportPage } from '@/features/equipment/hub/ReportPage';
 import type { EquipmentTabProps } from '@/features/equipment/hub/tabProps';
 import { RetryLine } from '@/ui/controls/RetryLine';
-import { DateField, PrimaryButton } from '@/ui/fields/fields';
-import { RecordRow } from '@/ui/lists/RecordRow';
+import { PrimaryButton } from '@/ui/fields/fields';
 import { titleOption } from '@/ui/pickers/CreatableSelect';
 import type { useFuelReport } from './useFuelReport';
 
@@ -32,41 +31,26 @@ interface FuelReportViewProps extends Pick<EquipmentTabProps, 'equipment'> {
 }
 
 export function FuelReportView({ equipment, report: { form, load, build } }: FuelReportViewProps) {
-  const styles = useStyles();
+  const machine = (
+    <MachinePicker
+      {...form.pick('equipment_id')}
+      list={equipment}
+      toOption={titleOption}
+      none="Вся техника"
+      placeholder="Вся техника"
+      creatable={false}
+    />
+  );
   return (
-    <ScrollView contentContainerStyle={styles.content} keyboardShouldPersistTaps="handled">
-      <MachinePicker
-        {...form.pick('equipment_id')}
-        list={equipment}
-        toOption={titleOption}
-        none="Вся техника"
-        placeholder="Вся техника"
-        creatable={false}
-      />
-      <View style={styles.row}>
-        <DateField {...form.text('from')} label="С даты" style={styles.half} />
-        <DateField {...form.text('to')} label="По дату" style={styles.half} />
-      </View>
-      <PrimaryButton title="Построить отчёт" loading={load.loading || load.refreshing} onPress={build} />
+    <ReportPage period={form} head={machine}>
+      <PrimaryButton title="Построить отчёт" loading={load.busy} onPress={build} />
       <RetryLine text={load.error} onRetry={build} padded={false} />
       {load.data && (
-        <RecordRow title={load.data.equipment_title || 'Вся техника'}>
-          {Object.entries(figuresOf(load.data)).map(([label, value]) => (
-            <View key={label} style={styles.row}>
-              <Text style={styles.label}>{label}</Text>
-              <Text style={styles.value}>{value}</Text>
-            </View>
-          ))}
-        </RecordRow>
+        <FigureBlock
+          title={load.data.equipment_title || 'Вся техника'}
+          figures={Object.entries(figuresOf(load.data)).map(([label, value]) => ({ label, value }))}
+        />
       )}
-    </ScrollView>
+    </ReportPage>
   );
 }
-
-const useStyles = createStyles(({ colors, sizes, fonts }) => ({
-  content: { gap: sizes.gap, paddingHorizontal: sizes.screenPadding, paddingBottom: sizes.screenPadding },
-  row: { flexDirection: 'row', gap: sizes.gap },
-  half: { flex: 1 },
-  label: { flex: 1, fontSize: fonts.md, color: colors.textSecondary },
-  value: { fontSize: fonts.md, fontWeight: '600', color: colors.text },
-}));

@@ -5,6 +5,7 @@ import { type Equipment, getEquipment, getEquipmentMovements, getMeterReadings }
 import { useLoad } from '@/core/screen/useLoad';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { nowIsoLocal } from '@/core/text/format';
+import { AnalyticsTab } from '@/features/equipment/analytics/AnalyticsTab';
 import { FuelTab } from '@/features/equipment/fuel/FuelTab';
 import { MachineSheet } from '@/features/equipment/machines/MachineSheet';
 import { MachinesTab } from '@/features/equipment/machines/MachinesTab';
@@ -15,6 +16,7 @@ import { MovementsTab } from '@/features/equipment/movements/MovementsTab';
 import { NO_MOVEMENT_FILTERS } from '@/features/equipment/movements/movementRows';
 import { ReadingSheet } from '@/features/equipment/readings/ReadingSheet';
 import { ReadingsTab } from '@/features/equipment/readings/ReadingsTab';
+import { RentalTab } from '@/features/equipment/rentals/RentalTab';
 import { WorkReportsTab } from '@/features/equipment/workReports/WorkReportsTab';
 import { PageShell } from '@/features/shell/PageShell';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
@@ -130,6 +132,8 @@ export function EquipmentScreen() {
       {organizationId && tab === 'reports' && <WorkReportsTab {...tabProps} />}
       {organizationId && tab === 'fuel' && <FuelTab {...tabProps} />}
       {organizationId && tab === 'maintenance' && <MaintenanceTab {...tabProps} />}
+      {organizationId && tab === 'rental' && <RentalTab {...tabProps} />}
+      {organizationId && tab === 'analytics' && <AnalyticsTab {...tabProps} />}
 
       {sheet?.kind === 'machine' && <MachineSheet key={sheet.machine?.id} {...sheetProps} machine={sheet.machine} />}
       {sheet?.kind === 'movement' && (

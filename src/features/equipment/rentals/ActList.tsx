@@ -1,0 +1,96 @@
+import { useWebDownload } from '@/core/files/useWebDownload';
+import { openAddress } from '@/core/screen/addresses';
+import type { useAction } from '@/core/screen/useAction';
+import { nowIsoLocal } from '@/core/text/format';
+import { joinParts } from '@/core/text/text';
+import { useTheme } from '@/core/theme/theme';
+import { LoadedList } from '@/ui/lists/LoadedList';
+import { RecordRow } from '@/ui/lists/RecordRow';
+import { ACT_CARD, actBadge, actLine, actMatches, nextStep } from './rentalRows';
+import { type Act, SIDES } from './sides';
+import type { RentalLists } from './useRentalLists';
+
+const FAILED = 'Действие не выполнено';
+
+interface ActListProps {
+  lists: RentalLists;
+  /** The tab holds it: the rows stay locked through a look at another view. */
+  action: ReturnType<typeof useAction>;
+  search: string;
+}
+
+export function ActList({ lists: { side, load, acts, reach }, action, search }: ActListProps) {
+  const { colors } = useTheme();
+  const pdf = useWebDownload();
+  const { confirmAct, postAct, downloadAct, posted } = SIDES[side];
+
+  const confirm = ({ id }: Act) =>
+    action.run({
+      send: (org) => confirmAct(org, id),
+      done: 'Акт подтверждён',
+      fail: FAILED,
+      then: () => reach('acts', id, { status: 'confirmed' }),
+    });
+  const post = ({ id }: Act) =>
+    action.run({
+      send: (org) => postAct(org, id),
+      done: posted,
+      fail: FAILED,
+      then: () => reach('acts', id, { status: 'posted', finance_posted_at: nowIsoLocal() }),
+    });
+  const savePdf = ({ id, number }: Act) =>
+    pdf.run({
+      read: (org) => downloadAct(org, id),
+      name: `${joinParts(['Акт', number], ' ')}.pdf`,
+      notice: 'Скачивание доступно в веб-версии',
+      fail: FAILED,
+    });
+
+  const row = (act: Act) => {
+    const number = act.number ?? '';
+    const step = nextStep(act);
+    const disabled = action.busy !== undefined;
+    return (
+      <RecordRow
+        title={number || 'акт'}
+        badges={[actBadge(act)]}
+        texts={[actLine(act, side)]}
+        label={`Открыть акт ${number}`}
+        onPress={side === 'rental' ? () => openAddress(ACT_CARD, { id: act.id }) : undefined}
+        buttons={[
+          {
+            icon: 'file-pdf-box',
+            label: `PDF акта ${number}`,
+            disabled: pdf.busy !== undefined,
+            onPress: () => savePdf(act),
+          },
+          step === 'confirm' && {
+            icon: 'check-circle-outline',
+            label: `Подтвердить акт ${number}`,
+            color: colors.income,
+            disabled,
+            onPress: () => confirm(act),
+          },
+          step === 'post' && {
+            icon: 'cash-plus',
+            label: `Провести акт ${number} в финансы`,
+            color: colors.link,
+            disabled,
+            onPress: () => post(act),
+          },
+        ]}
+      />
+    );
+  };
+
+  return (
+    <LoadedList
+      load={load}
+      data={acts.filter((act) => actMatches(act, search))}
+      keyExtractor={({ id }) => id}
+      renderItem={row}
+      hasFilter={Boolean(search.trim())}
+      emptyText="Актов пока нет"
+    />
+  );
+}

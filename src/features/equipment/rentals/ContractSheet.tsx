@@ -1,0 +1,123 @@
+import { useState } from 'react';
+import type { Equipment } from '@/api/equipment/equipment';
+import { createHireContract } from '@/api/equipment/hires';
+import { createRentalContract } from '@/api/equipment/rentals';
+import { getCounterparties } from '@/api/people/counterparties';
+import { useToast } from '@/core/feedback/toasts';
+import { useAction } from '@/core/screen/useAction';
+import type { useForm } from '@/core/screen/useForm';
+import type { EquipmentTabProps } from '@/features/equipment/hub/tabProps';
+import { SideBySide } from '@/ui/cards/SideBySide';
+import { TextLine } from '@/ui/cards/TextLine';
+import { DateField, NumberField, SelectField, TextField } from '@/ui/fields/fields';
+import { labelOptions } from '@/ui/fields/options';
+import { CreatableSelect, RecordSelect, titleOption } from '@/ui/pickers/CreatableSelect';
+import { ObjectPicker } from '@/ui/pickers/ObjectPicker';
+import type { QuickCreatedEntity } from '@/ui/pickers/quickCreateKinds';
+import { FormSheet } from '@/ui/sheets/FormSheet';
+import { type ContractTexts, contractTerms } from './rentalForms';
+import { SIDES, type Side } from './sides';
+
+const BASES = labelOptions({ hour: 'За час', shift: 'За смену' });
+
+interface ContractSheetProps extends Pick<EquipmentTabProps, 'equipment' | 'objects'> {
+  side: Side;
+  /** The tab holds it: what was typed outlasts a closed sheet. */
+  form: ReturnType<typeof useForm<ContractTexts>>;
+  /** The machines that may be rented out. */
+  available: Equipment[];
+  onClose: () => void;
+  onSaved: () => unknown;
+}
+
+export function ContractSheet({ side, form, equipment, available, objects, onClose, onSaved }: ContractSheetProps) {
+  const toast = useToast();
+  const action = useAction();
+  const [error, setError] = useState<string>();
+  const { values } = form;
+  const isRental = side === 'rental';
+  const machines = isRental ? { ...equipment, data: equipment.data && available } : equipment;
+
+  const acceptsMachine = ({ rental_available }: QuickCreatedEntity) => {
+    if (!isRental || rental_available !== false) return true;
+    toast('Техника создана без признака аренды — включите его в карточке техники', 'error');
+    return false;
+  };
+
+  const saveContract = () => {
+    const terms = contractTerms(values, side, setError);
+    if (!terms) return;
+    const firm = values.counterparty_id || null;
+    const hire_equipment_title = values.hire_equipment_title.trim() || null;
+    return action.run({
+      send: (org) =>
+        isRental
+          ? createRentalContract(org, { ...terms, customer_counterparty_id: firm })
+          : createHireContract(org, { ...terms, supplier_counterparty_id: firm, hire_equipment_title }),
+      done: isRental ? 'Договор аренды создан' : 'Договор найма создан',
+      fail: 'Не удалось создать договор',
+      showError: setError,
+      then: () => {
+        onClose();
+        form.put({ rate: '', hire_equipment_title: '' });
+        return onSaved();
+      },
+    });
+  };
+
+  return (
+    <FormSheet
+      title={SIDES[side].contractTitle}
+      submit="Создать договор"
+      busyText="Секунду…"
+      onSubmit={saveContract}
+      onClose={onClose}
+      busy={action.busy !== undefined}
+      error={error}
+    >
+      <CreatableSelect
+        {...form.pick('equipment_id')}
+        label="Техника"
+        required
+        list={machines}
+        toOption={titleOption}
+        kind="equipment"
+        createLabel="Создать технику"
+        start={{ equipmentRentalAvailable: isRental }}
+        accepts={acceptsMachine}
+      />
+      {isRental && machines.data?.length === 0 && !values.equipment_id && (
+        <TextLine
+          kind="muted"
+          text="Нет техники с признаком «Доступна для сдачи в аренду». Включите его в карточке техники (вкладка «Техника» → «Изменить») или создайте новую — в форме создания признак будет включён."
+        />
+      )}
+      {!isRental && (
+        <TextField
+          {...form.text('hire_equipment_title')}
+          label="Название наёмной техники"
+          placeholder="если её нет в справочнике"
+        />
+      )}
+      <RecordSelect
+        {...form.pick('counterparty_id')}
+        label={SIDES[side].firm}
+        required={isRental}
+        read={getCounterparties}
+        fail="Не удалось загрузить контрагентов"
+        toOption={titleOption}
+        kind="counterparty"
+        createLabel="Создать контрагента"
+      />
+      <ObjectPicker {...form.pick('work_object_id')} list={objects} />
+      <SideBySide>
+        <DateField {...form.text('date_from')} label="Действует с" />
+        <DateField {...form.text('date_to')} label="По" />
+      </SideBySide>
+      <SideBySide>
+        <SelectField {...form.pick('billing_basis')} label="База начисления" options={BASES} />
+        <NumberField {...form.text('rate')} label="Ставка, ₽" required />
+      </SideBySide>
+    </FormSheet>
+  );
+}

@@ -1,0 +1,115 @@
+import { useState } from 'react';
+import { ScrollView } from 'react-native';
+import type { Id } from '@/api/common/types';
+import { useWebDownload } from '@/core/files/useWebDownload';
+import { useAction } from '@/core/screen/useAction';
+import { useLoad } from '@/core/screen/useLoad';
+import { createStyles } from '@/core/theme/theme';
+import { PageShell } from '@/features/shell/PageShell';
+import { OperationCard } from '@/ui/cards/OperationCard';
+import type { CardAction } from '@/ui/cards/operationCardModel';
+import { useParam } from '@/ui/hooks/useParams';
+import { useReloadOnReturn } from '@/ui/hooks/useReloadOnReturn';
+import { ReasonSheet } from '@/ui/sheets/ReasonSheet';
+import type { DocumentKind, DocumentStep } from './documentKind';
+
+/** The screen of the rental contract or act that the address names. */
+export function DocumentCard<Records>({ kind }: { kind: DocumentKind<Records> }) {
+  const id = useParam('id') ?? '';
+  return (
+    <PageShell title={kind.title} backMode="history" backTo="/equipment?tab=rental" backLabel="Аренда">
+      <Card key={id} id={id} kind={kind} />
+    </PageShell>
+  );
+}
+
+function Card<Records>({ id, kind }: { id: Id; kind: DocumentKind<Records> }) {
+  const styles = useStyles();
+  const action = useAction();
+  const download = useWebDownload();
+  const [isCancelling, setCancelling] = useState(false);
+  const { data, error, refreshing, reload } = useLoad([id], (org) => kind.read(org, id), kind.fail, {
+    enabled: id !== '',
+  });
+  // A contract and its acts link to each other, and each changes what the other shows.
+  useReloadOnReturn(reload);
+  const { cancel, pdf } = kind;
+  const view = data && kind.toView(data, reload);
+  const model = view?.model ?? { title: kind.title, sections: [] };
+
+  const runAction = ({ key, send }: DocumentStep) =>
+    action.run({
+      key,
+      send: (org) => send(org, id),
+      done: (text) => text,
+      fail: 'Действие не выполнено',
+      then: reload,
+    });
+  const doCancel = (reason: string) =>
+    action.run({
+      send: (org) => cancel.send(org, id, reason),
+      done: cancel.done,
+      fail: cancel.fail,
+      then: () => {
+        setCancelling(false);
+        return reload();
+      },
+    });
+  const savePdf = () =>
+    download.run({
+      read: (org) => pdf.read(org, id),
+      name: `${model.title}.pdf`,
+      notice: pdf.notice,
+      fail: 'Не удалось скачать PDF',
+    });
+
+  const cancelling: CardAction = {
+    key: 'cancel',
+    label: 'Отменить',
+    icon: 'close-circle-outline',
+    tone: 'danger',
+    onPress: () => setCancelling(true),
+  };
+  const actions: CardAction[] = [
+    ...(view?.steps ?? []).map((step) => ({
+      ...step,
+      loading: action.busy === step.key,
+      onPress: () => runAction(step),
+    })),
+    ...(view?.canCancel ? [cancelling] : []),
+    { key: 'pdf', label: pdf.label, icon: 'file-pdf-box', onPress: savePdf },
+  ];
+  // While it is read again, the shown state may be the one before the last step.
+  const disabled = refreshing || action.busy !== undefined || download.busy !== undefined;
+
+  return (
+    <>
+      <ScrollView contentContainerStyle={styles.page}>
+        <OperationCard
+          {...model}
+          actions={actions.map((one) => ({ ...one, disabled }))}
+          loading={!data && !error}
+          error={error}
+          onRetry={reload}
+        />
+      </ScrollView>
+      {isCancelling && (
+        <ReasonSheet
+          title={cancel.title}
+          placeholder="почему отменяем"
+          missing="Укажите причину отмены"
+          submit={cancel.submit}
+          cancel="Не отменять"
+          busyText="Секунду…"
+          busy={action.busy !== undefined}
+          onSubmit={doCancel}
+          onClose={() => setCancelling(false)}
+        />
+      )}
+    </>
+  );
+}
+
+const useStyles = createStyles(({ sizes }) => ({
+  page: { padding: sizes.screenPadding },
+}));

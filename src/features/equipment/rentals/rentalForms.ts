@@ -1,0 +1,49 @@
+import type { MachineTerms } from '@/api/equipment/rentals';
+import { todayRu } from '@/core/text/format';
+import { type Reading, readAll, readDate, readNumber } from '@/core/text/read';
+import { SIDES, type Side } from './sides';
+
+type ShowError = (text: string) => void;
+export type ContractTexts = ReturnType<typeof emptyContract>;
+
+export const emptyContract = () => ({
+  equipment_id: '',
+  hire_equipment_title: '',
+  counterparty_id: '',
+  work_object_id: '',
+  date_from: todayRu(),
+  date_to: '',
+  billing_basis: 'hour',
+  rate: '',
+});
+
+function readRate(text: string): Reading<number> {
+  const rate = text.trim();
+  const error = 'Ставка должна быть больше нуля';
+  if (!rate) return { error: 'Укажите ставку' };
+  return /\s/.test(rate) ? { error } : readNumber(rate, 'Ставка', { required: true, positive: true, error });
+}
+
+/** What a contract of either side agrees on; nothing when a field is wrong. */
+export function contractTerms(typed: ContractTexts, side: Side, showError: ShowError): MachineTerms | undefined {
+  const machine: Reading<string> = typed.equipment_id
+    ? { value: typed.equipment_id }
+    : { error: SIDES[side].noMachine };
+  const terms = readAll(
+    {
+      equipment_id: machine,
+      rate_value: readRate(typed.rate),
+      date_from: readDate(typed.date_from, '', { required: true, error: 'Дата начала — в формате ДД.ММ.ГГГГ' }),
+      date_to: readDate(typed.date_to, '', { error: 'Дата окончания — в формате ДД.ММ.ГГГГ' }),
+    },
+    showError,
+  );
+  const billing_basis = typed.billing_basis === 'shift' ? 'shift' : 'hour';
+  return terms && { ...terms, work_object_id: typed.work_object_id || null, billing_basis };
+}
+
+/** Both ends of a period that can't do without either. */
+export function periodDays({ from, to }: { from: string; to: string }) {
+  const rule = { required: true, error: 'Период — в формате ДД.ММ.ГГГГ' } as const;
+  return { from: readDate(from, '', rule), to: readDate(to, '', rule) };
+}

@@ -1,0 +1,64 @@
+import { dayRu, money, NONE, unbroken } from '@/core/text/format';
+import { isGiven } from '@/core/text/numbers';
+import { matchesQuery } from '@/core/text/search';
+import { joinParts, labelOf } from '@/core/text/text';
+import type { BadgeProps } from '@/ui/controls/Badge';
+import type { Act, Contract, Side } from './sides';
+
+export const CONTRACT_CARD = '/equipment/rental-contracts/[id]';
+export const ACT_CARD = '/equipment/rental-acts/[id]';
+
+const STATUS_LABELS = {
+  draft: 'Черновик',
+  confirmed: 'Подтверждён',
+  posted: 'Проведён',
+  canceled: 'Отменён',
+  closed: 'Закрыт',
+  active: 'Активен',
+};
+
+/** Hours as the server sends them, with a decimal point. */
+export const plainHours = (hours?: number | null) => (isGiven(hours) ? `${hours} ч` : null);
+
+export const periodText = ({ period_from, period_to }: Act) =>
+  `${dayRu(period_from, NONE)} — ${dayRu(period_to, NONE)}`;
+
+export const machineOf = (contract: Contract, side: Side) =>
+  (side === 'hire' && contract.hire_equipment_title) || contract.equipment_title;
+
+export const statusBadge = (status?: string): BadgeProps | undefined =>
+  status ? { label: labelOf(STATUS_LABELS, status), tone: status === 'active' ? 'success' : 'neutral' } : undefined;
+
+export const actBadge = ({ status, finance_posted_at }: Act): BadgeProps | undefined =>
+  finance_posted_at ? { label: 'Проведён в финансы', tone: 'success' } : statusBadge(status);
+
+export const contractLine = (contract: Contract, side: Side) =>
+  joinParts([
+    machineOf(contract, side),
+    side === 'rental' ? contract.customer_counterparty_name : contract.supplier_counterparty_name,
+    dayRu(contract.date_from),
+    isGiven(contract.rate_value) && unbroken(money(contract.rate_value)),
+  ]);
+
+export function actLine(act: Act, side: Side) {
+  const [amount, work] =
+    side === 'rental' ? [act.amount, plainHours(act.total_billable_hours)] : [act.total_amount, act.total_quantity];
+  const period = act.period_from && act.period_to && periodText(act);
+  return joinParts([act.contract_number, period, isGiven(amount) && unbroken(money(amount)), work]);
+}
+
+/** The step that an act's row offers next. */
+export function nextStep({ status, finance_posted_at }: Act) {
+  if (finance_posted_at || status === 'posted' || status === 'canceled') return undefined;
+  return status === 'confirmed' || status === 'closed' ? 'post' : 'confirm';
+}
+
+const searched = (one: Contract | Act) => [one.number, one.equipment_title, one.hire_equipment_title, one.status];
+
+export const contractMatches = (contract: Contract, search: string) =>
+  matchesQuery(
+    [...searched(contract), contract.customer_counterparty_name, contract.supplier_counterparty_name],
+    search,
+  );
+
+export const actMatches = (act: Act, search: string) => matchesQuery([...searched(act), act.contract_number], search);

@@ -1,0 +1,1 @@
+export { RentalActScreen as default } from '@/features/equipment/rentals/cards/RentalActScreen';

@@ -1,0 +1,1 @@
+export { RentalContractScreen as default } from '@/features/equipment/rentals/cards/RentalContractScreen';
