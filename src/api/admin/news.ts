@@ -29,4 +29,4 @@ export async function createEvent(
 }
 
 export const eventAction = (id: Id, action: 'accept' | 'block' | 'unblock') =>
-  api.patch(path`events/${id}/${action}`).then(asNothing);
+  api.patch(path`events/${id}/${action}`, undefined, { queue: action !== 'accept' }).then(asNothing);

@@ -42,7 +42,7 @@ export async function recognizeRegistryFile(
   };
 }
 
-/** Creates the records that the user chose. */
+/** Creates the records that the user chose. It never waits offline: only its reply tells which of them were refused. */
 export async function confirmRegistryImport(
   org: Id,
   kind: RegistryImportKind,
@@ -51,6 +51,7 @@ export async function confirmRegistryImport(
   const { data } = await api.post<Partial<RegistryImportResult> | null>(
     path`organizations/${org}/imports/${kind}/confirm`,
     { items },
+    { queue: false },
   );
   const listOf = (value: unknown): unknown[] => (Array.isArray(value) ? value : []);
   return { created: listOf(data?.created), errors: listOf(data?.errors) };

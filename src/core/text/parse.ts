@@ -19,6 +19,9 @@ export function parseDate(text: string): DateParts | undefined {
   return day >= 1 && day <= 31 && month >= 1 && month <= 12 ? { day, month, year } : undefined;
 }
 
+/** `parseDate` takes any day up to 31; this tells whether the month has it. */
+export const dayExists = ({ day, month, year }: DateParts) => day <= new Date(year, month, 0).getDate();
+
 /** Reads "9", "930", "9:30", "9.30", "9 30" or "09:30:15" and gives HH:MM:00. */
 export function normalizeTime(text: string): string | undefined {
   const found = /^(\d{1,2})[:.\s]?(\d{2})?(?::\d{2})?$/.exec(text.trim());

@@ -1,4 +1,4 @@
-import { parseDate, parseNumber } from './parse';
+import { dayExists, parseDate, parseNumber } from './parse';
 import { isoDate } from './text';
 
 /** What a typed text gave: its value, or the error that stops the save. */
@@ -44,8 +44,7 @@ export function readDate(text: string, label: string, rule: Rule = {}): Reading<
   const date = parseDate(text);
   const value = isoDate(text);
   if (!date || !value) return { error: rule.error || `${label}: укажите дату в формате ДД.ММ.ГГГГ` };
-  const exists = date.day <= new Date(date.year, date.month, 0).getDate();
-  return exists ? { value } : { error: rule.error || `${label}: такой даты нет` };
+  return dayExists(date) ? { value } : { error: rule.error || `${label}: такой даты нет` };
 }
 
 export type Readings<Values> = { [Name in keyof Values]: Reading<Values[Name]> };

@@ -30,6 +30,13 @@ export const GROUPS: readonly NavGroup[] = [
 ];
 
 const READY = [
+  'transfers',
+  'id-documents',
+  'estimates',
+  'assistant',
+  'ks-documents',
+  'work-orders',
+  'work-journal',
   'services',
   'reconciliation',
   'people',
@@ -121,7 +128,7 @@ export function routeForPath(address: string): NavRoute | undefined {
 }
 
 /** Signed-in addresses that stand although they belong to no section. */
-const OUTSIDE_SECTIONS: readonly string[] = ['/counterparty/', '/settlement/', '/object-materials/'];
+const OUTSIDE_SECTIONS: readonly string[] = ['/counterparty/', '/settlement/', '/object-materials/', '/assignments'];
 
 /** Whether there is a screen for an address, which may carry a query. */
 export function isReady(address: string): boolean {

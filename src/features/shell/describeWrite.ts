@@ -7,6 +7,8 @@ const KINDS: Record<string, string> = {
   'finance/expenses': 'Расход',
   'finance/incomes': 'Приход денег',
   'finance/allocations': 'Выделение денег',
+  'transaction/create': 'Перевод',
+  'financial_report/create': 'Отчёт о тратах',
   'finance-categories': 'Категория расходов',
   'counterparty-services': 'Услуга контрагенту',
   'service-catalog': 'Услуга в прайс',
@@ -40,6 +42,8 @@ const KINDS: Record<string, string> = {
   work_objects: 'Объект',
   work_orders: 'Наряд',
   sub_works: 'Работа наряда',
+  work_assignments: 'Поручение',
+  'work-journal': 'Запись журнала работ',
   team: 'Участник бригады',
   members: 'Участник объекта',
   tasks: 'Задача',
@@ -47,10 +51,13 @@ const KINDS: Record<string, string> = {
   spectators: 'Наблюдатель задачи',
   comment: 'Комментарий',
   comments: 'Комментарий',
+  id_documents: 'Акт ИД',
   plans: 'План работ',
   works: 'Работа плана',
   dependencies: 'Связь работ',
   resources: 'Ресурс работы',
+  'ks_documents/ks2': 'Акт КС-2',
+  'ks_documents/ks3': 'Справка КС-3',
   roles: 'Роль',
   departaments: 'Отдел',
   directions: 'Направление',
@@ -60,7 +67,17 @@ const KINDS: Record<string, string> = {
 };
 
 const NAMES = ['title', 'surname', 'name', 'full_name', 'number', 'category'];
-const DATES = ['date', 'doc_date', 'refill_date'];
+const DATES = [
+  'date',
+  'doc_date',
+  'refill_date',
+  'entry_date',
+  'work_date',
+  'movement_date',
+  'reading_date',
+  'service_date',
+  'return_date',
+];
 const NOTES = ['comment', 'description', 'text', 'reason'];
 
 /** Names a waiting POST so that its user knows it again: what it makes, and what they typed into it. */
@@ -70,15 +87,15 @@ export function describeWrite({ url, data }: Pick<QueuedRequest, 'url' | 'data'>
     const value: unknown = typeof data === 'object' && data !== null ? Reflect.get(data, name) : undefined;
     return typeof value === 'string' || typeof value === 'number' ? String(value) : undefined;
   };
-  const amount = field('amount');
+  const amount = field('amount') ?? field('funds_amount');
   const quantity = field('quantity');
   const markedDay = [field('day'), field('month'), field('year')];
   return {
     kind: KINDS[steps.slice(-2).join('/')] ?? KINDS[steps.at(-1) ?? ''] ?? 'Новая запись',
     details: joinParts([
       ...NAMES.map(field),
-      // Only the ledger is known to count in kopecks.
-      amount && steps.includes('finance') && kopecks(amount),
+      // Only the ledger and the personal accounts are known to count in kopecks.
+      amount && (steps.includes('finance') || steps.includes('financial_transactions')) && kopecks(amount),
       quantity && `количество ${quantityText(quantity)}`,
       ...DATES.map((name) => dayRu(field(name))),
       markedDay.every(Boolean) && markedDay.map((part) => two(Number(part))).join('.'),

@@ -1,8 +1,9 @@
+import type { ReactElement } from 'react';
 import { Text } from 'react-native';
 import { createStyles } from '@/core/theme/theme';
 
 interface TextLineProps {
-  text: string | false | null | undefined;
+  text: string | ReactElement | false | null | undefined;
   kind?: 'plain' | 'muted' | 'danger' | 'strong' | 'heading';
   /** As many as it needs unless given. */
   lines?: number;

@@ -10,11 +10,22 @@ interface TextLinkProps {
   icon?: IconName;
   danger?: boolean;
   disabled?: boolean;
+  /** As many as it needs unless given. */
+  lines?: number;
   style?: StyleProp<ViewStyle>;
 }
 
 /** A button that is only a coloured text, large enough for a gloved finger. */
-export function TextLink({ title, onPress, label, icon, danger = false, disabled = false, style }: TextLinkProps) {
+export function TextLink({
+  title,
+  onPress,
+  label,
+  icon,
+  danger = false,
+  disabled = false,
+  lines,
+  style,
+}: TextLinkProps) {
   const styles = useStyles();
   const { colors } = useTheme();
   const color = danger ? colors.danger : colors.link;
@@ -27,7 +38,9 @@ export function TextLink({ title, onPress, label, icon, danger = false, disabled
       onPress={() => void onPress()}
     >
       {icon && <Icon name={icon} size={18} color={color} />}
-      <Text style={[styles.text, { color }]}>{title}</Text>
+      <Text style={[styles.text, { color }]} numberOfLines={lines}>
+        {title}
+      </Text>
     </Pressable>
   );
 }

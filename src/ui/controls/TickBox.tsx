@@ -1,4 +1,4 @@
-import { Pressable, Text } from 'react-native';
+import { Pressable, Text, View } from 'react-native';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { Icon } from './Icon';
 
@@ -6,6 +6,8 @@ interface TickBoxProps {
   label: string;
   /** What is ticked, where the label alone doesn't say. */
   accessibilityLabel?: string;
+  /** A small line under the label. */
+  note?: string;
   checked: boolean;
   /** Of the ticked box. */
   color?: string;
@@ -15,7 +17,7 @@ interface TickBoxProps {
 }
 
 /** A yes or no of a form; its text is part of what can be pressed. */
-export function TickBox({ label, accessibilityLabel, checked, color, bare = false, onChange }: TickBoxProps) {
+export function TickBox({ label, accessibilityLabel, note, checked, color, bare = false, onChange }: TickBoxProps) {
   const styles = useStyles();
   const { colors } = useTheme();
   return (
@@ -31,7 +33,12 @@ export function TickBox({ label, accessibilityLabel, checked, color, bare = fals
         size={24}
         color={checked ? (color ?? colors.link) : colors.textSecondary}
       />
-      {!bare && <Text style={styles.text}>{label}</Text>}
+      {!bare && (
+        <View style={styles.texts}>
+          <Text style={styles.text}>{label}</Text>
+          {note ? <Text style={styles.note}>{note}</Text> : null}
+        </View>
+      )}
     </Pressable>
   );
 }
@@ -39,5 +46,7 @@ export function TickBox({ label, accessibilityLabel, checked, color, bare = fals
 const useStyles = createStyles(({ colors, sizes, fonts }) => ({
   row: { minHeight: sizes.touchTarget, flexDirection: 'row', alignItems: 'center', gap: 10 },
   bare: { minWidth: sizes.touchTarget, justifyContent: 'center' },
-  text: { flexShrink: 1, fontSize: fonts.md, color: colors.text },
+  texts: { flexShrink: 1 },
+  text: { fontSize: fonts.md, color: colors.text },
+  note: { fontSize: fonts.sm, color: colors.textSecondary },
 }));

@@ -12,7 +12,7 @@ interface DateTimeFieldProps extends LabelProps {
   /** A text that begins with YYYY-MM-DD, with or without a time, or the empty text. */
   value: string;
   /**
-   * Gets YYYY-MM-DDTHH:MM:00, or the empty text. When that is empty because something typed doesn't read,
+   * Gets YYYY-MM-DDTHH:MM:00, or the empty text. When that is empty because something typed doesn't read or is 31.02,
    * `problem` says so: a form where the moment may be left out stops its save by it.
    */
   onChangeText: (moment: string, problem?: string) => void;

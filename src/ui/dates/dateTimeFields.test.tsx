@@ -160,6 +160,9 @@ test('a moment is handed up when both parts read, and what is wrong is said', ()
   expect([last(), screen.queryByRole('alert')]).toEqual([['', 'Формат ДД.ММ.ГГГГ'], null]);
   leave('Дедлайн');
   expect(screen.getByText('Формат ДД.ММ.ГГГГ')).toBeTruthy();
+  type('Дедлайн', '29.02.2026');
+  leave('Дедлайн');
+  expect([last(), screen.getByRole('alert').props.children]).toEqual([['', 'Такой даты нет'], 'Такой даты нет']);
   type('Дедлайн', '5.3.2026');
   expect([last(), screen.queryByRole('alert')]).toEqual([['2026-03-05T18:00:00', undefined], null]);
   type('Время', '25');

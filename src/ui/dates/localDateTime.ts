@@ -1,4 +1,4 @@
-import { parseDate } from '@/core/text/parse';
+import { dayExists, parseDate } from '@/core/text/parse';
 import { isoDate } from '@/core/text/text';
 import { formatTimeParts, parseTimeParts, timeProblem } from './timeParts';
 
@@ -16,13 +16,19 @@ export function splitMoment(value: string, defaultTime: string): MomentTexts {
   return { date: `${day}.${month}.${year}`, time };
 }
 
+function dateProblem(text: string) {
+  const date = parseDate(text);
+  if (!date) return 'Формат ДД.ММ.ГГГГ';
+  return dayExists(date) ? undefined : 'Такой даты нет';
+}
+
 /** The local moment as YYYY-MM-DDTHH:MM:00; the empty text when the date is empty or one of both doesn't read. */
 export function joinMoment({ date, time }: MomentTexts): string {
-  const day = isoDate(date);
+  const day = !dateProblem(date) && isoDate(date);
   const parts = parseTimeParts(time);
   return day && parts ? `${day}T${formatTimeParts(parts, true)}` : '';
 }
 
 /** What doesn't read in each of both; without a date there is no moment, whatever the time. */
 export const momentProblems = ({ date, time }: MomentTexts) =>
-  date.trim() ? { date: parseDate(date) ? undefined : 'Формат ДД.ММ.ГГГГ', time: timeProblem(time) } : {};
+  date.trim() ? { date: dateProblem(date), time: timeProblem(time) } : {};

@@ -1,16 +1,20 @@
-import type { ComponentProps, PropsWithChildren } from 'react';
+import type { ComponentProps, PropsWithChildren, ReactElement } from 'react';
 import { Pressable, Text, View } from 'react-native';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { Badge, type BadgeProps } from '@/ui/controls/Badge';
-import { Icon } from '@/ui/controls/Icon';
+import { Icon, type IconName } from '@/ui/controls/Icon';
 import { IconButton } from '@/ui/controls/IconButton';
 
 type Absent = null | undefined | false | '';
 
 export interface RecordRowProps extends PropsWithChildren {
   title: string;
+  /** For a title that is itself an amount. */
+  titleColor?: RecordRowProps['amountColor'];
   /** Beside the title or, where they don't fit, under it; absent ones are left out. */
   badges?: (BadgeProps | Absent)[];
+  /** Small icons after the badges; the label is only read out. */
+  marks?: ({ icon: IconName; label: string } | Absent)[];
   /** At the right of the title, ready to be shown. */
   amount?: string | Absent;
   amountColor?: 'income' | 'expense' | 'danger' | 'warning' | 'textSecondary' | 'link';
@@ -18,10 +22,11 @@ export interface RecordRowProps extends PropsWithChildren {
   amountNote?: string;
   amountNoteColor?: 'danger';
   /** The lines under the title; empty ones are left out. */
-  texts?: (string | Absent)[];
+  texts?: (string | ReactElement | Absent)[];
   /** How many lines each may take; as many as it needs unless given. */
   titleLines?: number;
-  textLines?: number;
+  /** One number for all texts, or one for each. */
+  textLines?: number | (number | undefined)[];
   /** Opens the record. The buttons and `children` take their own presses. */
   onPress?: () => unknown;
   /** What that press does; the row's own texts unless given. */
@@ -71,17 +76,24 @@ export function RecordRow(props: RecordRowProps) {
 
 function RowTexts(props: RecordRowProps) {
   const { title, badges = [], amount, amountColor, texts = [], titleLines, textLines } = props;
-  const { amountNote, amountNoteColor = 'textSecondary' } = props;
+  const { titleColor, amountNote, amountNoteColor = 'textSecondary' } = props;
   const styles = useStyles();
   const { colors } = useTheme();
   return (
     <>
       <View style={styles.top}>
         <View style={styles.head}>
-          <Text style={styles.title} numberOfLines={titleLines}>
+          <Text style={[styles.title, titleColor && { color: colors[titleColor] }]} numberOfLines={titleLines}>
             {title}
           </Text>
           {badges.map((badge) => (badge ? <Badge key={badge.label} {...badge} /> : null))}
+          {props.marks?.map((mark) =>
+            mark ? (
+              <View key={mark.icon} role="img" accessibilityLabel={mark.label}>
+                <Icon name={mark.icon} size={18} color={colors.textSecondary} />
+              </View>
+            ) : null,
+          )}
         </View>
         {amount ? (
           <View style={styles.amounts}>
@@ -95,7 +107,7 @@ function RowTexts(props: RecordRowProps) {
       {texts.map((text, line) =>
         text ? (
           // biome-ignore lint/suspicious/noArrayIndexKey: a line is known by its place
-          <Text key={line} style={styles.text} numberOfLines={textLines}>
+          <Text key={line} style={styles.text} numberOfLines={Array.isArray(textLines) ? textLines[line] : textLines}>
             {text}
           </Text>
         ) : null,

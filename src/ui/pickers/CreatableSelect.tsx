@@ -35,6 +35,8 @@ interface CreatableProps<Row> extends RecordFieldProps {
   /** Its title when nothing was searched for. */
   untypedTitle?: string;
   toCreatedOption?: (entity: QuickCreatedEntity) => TitledOption;
+  /** False turns a created record down: it is neither offered nor chosen. */
+  accepts?: (entity: QuickCreatedEntity) => boolean;
 }
 
 export type LoadedRows<Row> = Pick<Loaded<Row[]>, 'data' | 'error' | 'loading' | 'reload'>;
@@ -42,7 +44,7 @@ export type LoadedRows<Row> = Pick<Loaded<Row[]>, 'data' | 'error' | 'loading' |
 /** Picks one of a list that the screen holds, or creates the missing record, chooses it and reads the list again. */
 export function CreatableSelect<Row>(props: CreatableProps<Row> & { list: LoadedRows<Row> }) {
   const { list, toOption, kind, start, untypedTitle, toCreatedOption = titleOption, ...select } = props;
-  const { none, onTitle, onCreated, ...field } = select;
+  const { none, onTitle, onCreated, accepts, ...field } = select;
   const organizationId = useSessionStore((session) => session.organizationId);
   const [sheet, openSheet] = useQuickCreate(organizationId ?? '');
   // Kept beside the list, so that the choice shows before the list is read again, and also when that fails.
@@ -57,6 +59,7 @@ export function CreatableSelect<Row>(props: CreatableProps<Row> & { list: Loaded
     onTitle?.(option.title ?? option.label);
   };
   const take = (entity: QuickCreatedEntity) => {
+    if (accepts && !accepts(entity)) return void list.reload();
     const option = toCreatedOption(entity);
     setCreated((before) => [...before, option]);
     choose(option);

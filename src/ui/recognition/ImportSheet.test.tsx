@@ -106,14 +106,14 @@ test('stays open when nothing was created, and is never sent again by itself', a
   expect(screen.queryByText('Импорт техники')).toBeNull();
 });
 
-test('without a connection the import waits, and the sheet closes', async () => {
+test('without a connection the import fails, and the sheet keeps what was recognised', async () => {
   const server = await open('a.pdf');
   await pass(8000);
   server.fail(CONFIRM, { drop: true });
   press('Импортировать (3)');
   await pass(100);
-  expect(screen.getByText('Нет сети — изменение сохранено и отправится автоматически')).toBeTruthy();
-  expect(screen.queryByText('Импорт техники')).toBeNull();
+  expect(screen.getByText(/^Не удалось создать записи/)).toBeTruthy();
+  expect(screen.getByText('Импортировать (3)')).toBeTruthy();
   expect(onImported).not.toHaveBeenCalled();
 });
 

@@ -90,15 +90,13 @@ function ImportSheet({ organizationId, kind, onClose, onImported }: ImportSheetP
     return action.run({ key: 'recognize', send: recognizeFiles, fail, showError: setError });
   };
 
-  /** Gets no reply when the import waits for a connection. */
   const finish = (reply?: RegistryImportResult) => {
-    if (reply) {
-      const [created, errors] = [reply.created.length, reply.errors.length];
-      const refused = `Создано: ${created}, ошибок: ${errors}`;
-      if (errors && !created) return setError(refused);
-      toast(errors ? refused : `Создано записей: ${created}`, errors ? 'info' : 'success');
-      onImported();
-    }
+    if (!reply) return;
+    const [created, errors] = [reply.created.length, reply.errors.length];
+    const refused = `Создано: ${created}, ошибок: ${errors}`;
+    if (errors && !created) return setError(refused);
+    toast(errors ? refused : `Создано записей: ${created}`, errors ? 'info' : 'success');
+    onImported();
     onClose();
   };
 

@@ -24,7 +24,6 @@ test.each([
   [{ executor: '', title: '' }, 'Выберите исполнителя'],
   [{ title: ' ', deadline: '' }, 'Укажите название'],
   [{ deadline: '' }, 'Укажите дедлайн'],
-  [{ deadline: '2027-02-31T18:00:00' }, 'Дедлайн: такой даты нет'],
   [{ checkpoint: '2027-05-05T18:01:00' }, 'Контрольная точка не может быть позже дедлайна'],
   [{ checkbox: '2027-05-06T08:00:00' }, 'Отметка не может быть позже дедлайна'],
   [{ checkpoint: DEADLINE, checkbox: DEADLINE }, undefined],
@@ -37,6 +36,10 @@ test('my own task starts in work and opens its card; a date that does not read s
   await addRow(' Двор ');
   await addRow(' ');
   await see('Чек-лист (1)');
+  await fill('Дедлайн', '31.02.2027');
+  await press('Создать задачу');
+  await see('Дедлайн: Такой даты нет');
+  await fill('Дедлайн', '05.05.2027');
   await fill('Отметка', '05.13');
   await press('Создать задачу');
   await see('Отметка: Формат ДД.ММ.ГГГГ');

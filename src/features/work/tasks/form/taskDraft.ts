@@ -1,7 +1,5 @@
 import type { Id } from '@/api/common/types';
 import type { Task, TaskChanges } from '@/api/work/tasks';
-import { dayRu } from '@/core/text/format';
-import { readDate } from '@/core/text/read';
 
 export interface ChecklistDraftItem {
   key: string;
@@ -55,11 +53,8 @@ export type UnreadMoments = { [name in MomentName]?: string };
 export function draftFault(draft: TaskDraft, unread: UnreadMoments = {}): string | undefined {
   if (!draft.executor) return 'Выберите исполнителя';
   if (!draft.title.trim()) return 'Укажите название';
-  if (!draft.deadline) return 'Укажите дедлайн';
+  if (!draft.deadline && !unread.deadline) return 'Укажите дедлайн';
   for (const name of ['deadline', 'checkpoint', 'checkbox'] as const) {
-    // The field itself lets 31 February through.
-    const { error } = readDate(dayRu(draft[name]), MOMENT_LABELS[name]);
-    if (error) return error;
     if (unread[name]) return `${MOMENT_LABELS[name]}: ${unread[name]}`;
     if (draft[name] > draft.deadline) return `${MOMENT_LABELS[name]} не может быть позже дедлайна`;
   }
