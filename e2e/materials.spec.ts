@@ -6,7 +6,6 @@ import { signIn } from './signIn';
 const ENTRY = /^Открыть (движение|карточку движения)/;
 
 test('a new material is received, partly moved to an object, and the transfer is reversed', async ({ page }, info) => {
-  test.slow();
   // Both sizes share one server.
   const title = `Смесь ремонтная ${info.project.name} ${Date.now()}`;
   const { press, fill, choose, post, createMaterial } = userOf(page);
@@ -25,7 +24,7 @@ test('a new material is received, partly moved to an object, and the transfer is
   await choose(/^Куда/, 'Склад: Центральный склад');
   await post();
   const rows = page.getByRole('button', { name: `Остаток: ${title}, открыть карточку` });
-  await expect(rows).toHaveText([/Центральный склад.*10 шт · средняя 350,00 ₽.*3 500,00 ₽/]);
+  await expect(rows).toHaveText([/Центральный склад.*10 шт · средняя 350,00\s₽.*3 500,00 ₽/]);
 
   await press('Провести движение');
   await press('Перемещение');
@@ -83,7 +82,6 @@ test('the way from a warehouse over a stock card to a movement leads back', asyn
 });
 
 test('an order is sent and partly received', async ({ page }, info) => {
-  test.slow();
   const title = `Анкер клиновой ${info.project.name} ${Date.now()}`;
   const { press, fill, choose, post, createMaterial } = userOf(page);
   await signIn(page);

@@ -68,7 +68,7 @@ export function collection(app: Hono, path: string, rows: Row[], options: Collec
   app.post(path, async (c) => {
     const body = await bodyOf(c);
     check(body, Object.keys(required));
-    const row = { ...defaults, ...body, id: newId(prefix), created_at: new Date().toISOString() };
+    const row = { ...structuredClone(defaults), ...body, id: newId(prefix), created_at: new Date().toISOString() };
     rows.unshift(row);
     return c.json(show(row), 201);
   });

@@ -7,9 +7,9 @@ import { invalid, notFound } from './errors';
 // Files that users sent. They go with the process, as all records do.
 const sent = new Map<string, File>();
 
-/** Keeps a file, and gives its address. */
+/** Keeps a file, and gives its address. That of a PDF ends in ".pdf", by which the app tells it from a picture. */
 export function storeFile(file: File) {
-  const id = newId('file');
+  const id = newId('file') + (file.type === 'application/pdf' ? '.pdf' : '');
   sent.set(id, file);
   return `/api/files/${id}`;
 }

@@ -1,5 +1,6 @@
 import { Text } from 'react-native';
 import type { Material } from '@/api/materials/materials';
+import { unbroken } from '@/core/text/format';
 import { createStyles } from '@/core/theme/theme';
 import { CertificateCaption } from '@/features/stock/CertificateCaption';
 import { RecordCard } from '@/ui/cards/RecordCard';
@@ -46,7 +47,7 @@ export function MaterialCatalogueRow(props: RowProps) {
       }
     >
       <Text style={styles.title}>{title}</Text>
-      <Text style={styles.line}>{stockLine(material, stock)}</Text>
+      <Text style={styles.line}>{unbroken(stockLine(material, stock))}</Text>
       <CertificateCaption validUntil={certificate_valid_until} />
       {comment ? <Text style={styles.line}>{comment}</Text> : null}
     </RecordCard>

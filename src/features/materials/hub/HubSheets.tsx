@@ -25,6 +25,7 @@ export function HubSheets({ hub }: { hub: Hub }) {
           materialTitle={sheet.title || lists.materials.data?.find(({ id }) => id === sheet.id)?.title || 'Материал'}
           returnTo={hub.returnTo}
           onClose={close}
+          onChanged={changed}
         />
       )}
       {sheet.kind === 'materialForm' && (

@@ -1,6 +1,7 @@
-import { screen, waitFor } from '@testing-library/react-native';
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { settle } from '@tests/draw';
-import { button, fill, gone, open, press, see, sentBody } from '@tests/screen';
+import { button, fill, gone, open, press, type Server, see, sentBody } from '@tests/screen';
+import { todayIso } from '@/core/text/format';
 import { MaterialsScreen } from './MaterialsScreen';
 
 jest.mock('@/core/files/pickMedia', () => ({
@@ -185,6 +186,35 @@ describe('the balances', () => {
       'location_type=object&object_id=object-2',
       'q=zzz&location_type=object&object_id=object-2',
     ]);
+  });
+
+  test('follow a reversal made on the stock card over them', async () => {
+    const prepare = ({ db }: Server) => {
+      const entry = {
+        posted: true,
+        movement_type: 'receipt',
+        material_id: 'material-1',
+        to_location_type: 'warehouse',
+        to_location_id: 'warehouse-1',
+      } as const;
+      db.movements.splice(
+        0,
+        Infinity,
+        { ...entry, id: 'movement-1', quantity: 10, movement_date: `${todayIso()}T00:00:00` },
+        { ...entry, id: 'movement-2', quantity: 4, movement_date: `${todayIso()}T00:01:00` },
+      );
+      db.reservations.length = 0;
+    };
+    await open(<MaterialsScreen />, { params: { tab: 'balances' }, prepare });
+    await see('Остаток: 14 т');
+    await press(/^Остаток: /);
+    const [newest] = await screen.findAllByLabelText('Сторнировать движение');
+    await settle(() => fireEvent.press(newest ?? screen.root));
+    await fill('Причина', 'дубль');
+    await settle(() => fireEvent.press(screen.getAllByText('Сторнировать').at(-1) ?? screen.root));
+    await see('Сторно проведено');
+    await press('Закрыть карточку М-17');
+    await see('Остаток: 10 т');
   });
 
   test('a failed read is no empty list', async () => {

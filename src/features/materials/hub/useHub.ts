@@ -89,7 +89,8 @@ export function useHub() {
     showSaved: (kind: 'sale' | 'return', saved?: { id: Id }) => {
       if (kind === 'sale') setTab('sales');
       setSheet(saved && { kind, id: saved.id });
-      changed();
+      // One that waits for a connection has changed nothing yet; the lists are read again when it goes out.
+      if (saved) changed();
     },
     /** For the cards that lead to other addresses. */
     returnTo: { owner, tab },

@@ -6,7 +6,7 @@ import { getPurchaseOrders, type PurchaseOrder } from '@/api/materials/purchaseO
 import { getCounterparties } from '@/api/people/counterparties';
 import { openAddress } from '@/core/screen/addresses';
 import { type Loaded, useLoad } from '@/core/screen/useLoad';
-import { money } from '@/core/text/format';
+import { money, unbroken } from '@/core/text/format';
 import { matchesQuery } from '@/core/text/search';
 import { joinParts } from '@/core/text/text';
 import { createStyles } from '@/core/theme/theme';
@@ -82,7 +82,7 @@ function OrderRow({ order }: { order: PurchaseOrder }) {
   const share = receivedShare(order);
   const facts = [
     orderStatus(order),
-    money(total_amount),
+    unbroken(money(total_amount)),
     share && `принято ${share}`,
     expected_date && `до ${expected_date}`,
   ];

@@ -1,7 +1,7 @@
 import { Text } from 'react-native';
 import { placeLabel } from '@/api/stock/places';
 import type { StockBalance } from '@/api/stock/stock';
-import { money, quantityText } from '@/core/text/format';
+import { money, quantityText, unbroken } from '@/core/text/format';
 import { joinParts } from '@/core/text/text';
 import { createStyles } from '@/core/theme/theme';
 import { balanceAmount, hasPrice } from '@/features/stock/rules/stockSums';
@@ -15,7 +15,7 @@ export function BalanceRow({ balance, onPress }: { balance: StockBalance; onPres
   const details = joinParts([
     isReserved && `резерв ${quantityText(reserved)}`,
     isReserved && typeof available === 'number' && `свободно ${quantityText(available)}`,
-    hasPrice(balance) && `средняя ${money(balance.avg_price)}`,
+    hasPrice(balance) && `средняя ${unbroken(money(balance.avg_price))}`,
   ]);
   return (
     <RecordCard onPress={onPress} accessibilityLabel={`Остаток: ${material_title}, открыть карточку`}>

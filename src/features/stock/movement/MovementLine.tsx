@@ -1,4 +1,5 @@
 import { Text } from 'react-native';
+import { unbroken } from '@/core/text/format';
 import { createStyles } from '@/core/theme/theme';
 
 interface MovementLineProps {
@@ -14,7 +15,7 @@ export function MovementLine({ text, danger = false, lines }: MovementLineProps)
   if (!text) return null;
   return (
     <Text style={[styles.line, danger && styles.danger]} numberOfLines={lines}>
-      {text}
+      {unbroken(text)}
     </Text>
   );
 }

@@ -28,10 +28,12 @@ interface MaterialCardSheetProps {
   materialTitle: string;
   returnTo?: ReturnTo;
   onClose: () => void;
+  /** A reversal has changed what is in stock. */
+  onChanged?: () => void;
 }
 
 /** The stock card (form M-17): every movement of one material, with what was left after it. */
-export function MaterialCardSheet({ materialId, materialTitle, returnTo, onClose }: MaterialCardSheetProps) {
+export function MaterialCardSheet({ materialId, materialTitle, returnTo, onClose, onChanged }: MaterialCardSheetProps) {
   const styles = useStyles();
   const isPhone = useIsPhone();
   const [expanded, setExpanded] = useState(false);
@@ -52,6 +54,11 @@ export function MaterialCardSheet({ materialId, materialTitle, returnTo, onClose
       returnTo,
       onClose,
     });
+
+  const showReversed = () => {
+    onChanged?.();
+    return card.reload();
+  };
 
   const panel = expanded ? styles.expanded : styles.panel;
   return (
@@ -89,7 +96,7 @@ export function MaterialCardSheet({ materialId, materialTitle, returnTo, onClose
           subject={joinParts([typeLabel(reversing), quantityText(reversing.quantity, reversing.unit || unit)])}
           message="Будет создана обратная запись. Исходное движение останется в журнале."
           onClose={() => setReversing(undefined)}
-          onReversed={card.reload}
+          onReversed={showReversed}
         />
       )}
     </>
