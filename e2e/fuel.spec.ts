@@ -2,7 +2,6 @@ import { expect, test } from '@playwright/test';
 import { signIn } from './signIn';
 
 test('a refill bought by the driver is approved, and he is paid back once', async ({ page, browser }, { project }) => {
-  test.slow();
   // Both sizes share one server. The refill's comment doesn't reach the ledger, so it is known there by its sum.
   const mark = `${project.name}-${Date.now()}`;
   const isTable = project.name === 'wide';

@@ -2,7 +2,6 @@ import { expect, test } from '@playwright/test';
 import { signIn } from './signIn';
 
 test('a draft rental contract becomes income, once', async ({ page }, { project }) => {
-  test.slow();
   // Both sizes share one server.
   const machine = `Манипулятор ${project.name} ${Date.now()}`;
   const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
@@ -52,7 +51,8 @@ test('a draft rental contract becomes income, once', async ({ page }, { project 
   await page.getByLabel(/^Отработано/).fill('8');
   await button('Создать рапорт').click();
   await expect(button(/^PDF рапорта/)).toHaveCount(1);
-  await button(/^Подтвердить рапорт/).click();
+  // Cancelling comes up in the same place and asks nothing; a cancelled report would leave the act empty.
+  await button(/^Подтвердить рапорт/).dblclick({ delay: 120 });
   await see('Рапорт подтверждён');
 
   await openTab('rental');

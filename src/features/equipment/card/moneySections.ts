@@ -17,8 +17,6 @@ const NO_PLAN: CardRow = {
   tone: 'muted',
 };
 
-/** Zero is a figure too. */
-
 const perHour = (roubles: number) => `${money(roubles)}/ч`;
 
 /** None for a machine that neither earned nor cost anything. */

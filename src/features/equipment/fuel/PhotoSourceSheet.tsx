@@ -1,5 +1,6 @@
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 import { createStyles } from '@/core/theme/theme';
+import { TextLine } from '@/ui/cards/TextLine';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { Sheet } from '@/ui/sheets/Sheet';
 
@@ -17,7 +18,7 @@ export function PhotoSourceSheet({ onPick, onClose }: PhotoSourceSheetProps) {
   return (
     <Sheet title="Фото чека АЗС" centred onClose={onClose}>
       <View style={styles.content}>
-        <Text style={styles.text}>Сфотографируйте чек или выберите готовое фото из галереи.</Text>
+        <TextLine kind="muted" text="Сфотографируйте чек или выберите готовое фото из галереи." />
         <PrimaryButton title="Сфотографировать" onPress={() => pick('camera')} />
         <PrimaryButton title="Выбрать из галереи" variant="secondary" onPress={() => pick('library')} />
         <PrimaryButton title="Отмена" variant="secondary" onPress={onClose} />
@@ -26,7 +27,6 @@ export function PhotoSourceSheet({ onPick, onClose }: PhotoSourceSheetProps) {
   );
 }
 
-const useStyles = createStyles(({ colors, sizes, fonts }) => ({
+const useStyles = createStyles(({ sizes }) => ({
   content: { gap: sizes.gap },
-  text: { fontSize: fonts.sm, color: colors.textSecondary },
 }));

@@ -1,14 +1,13 @@
 import { useState } from 'react';
-import { Text, View } from 'react-native';
 import type { Material } from '@/api/materials/materials';
 import type { Counterparty } from '@/api/people/counterparties';
-import { placeOptions } from '@/api/stock/places';
-import { bothLoaded } from '@/core/screen/bothLoaded';
 import { useAction } from '@/core/screen/useAction';
 import { useForm } from '@/core/screen/useForm';
 import { joinParts } from '@/core/text/text';
-import { createStyles } from '@/core/theme/theme';
 import { MachinePicker } from '@/features/equipment/hub/MachinePicker';
+import { loadedPlaces } from '@/features/equipment/hub/useReferences';
+import { SideBySide } from '@/ui/cards/SideBySide';
+import { TextLine } from '@/ui/cards/TextLine';
 import { DateField, NumberField, SelectField, TextField } from '@/ui/fields/fields';
 import { labelOptions } from '@/ui/fields/options';
 import { CreatableSelect, titleOption } from '@/ui/pickers/CreatableSelect';
@@ -40,17 +39,12 @@ interface RefillSheetProps {
 }
 
 export function RefillSheet({ start, lists, onClose }: RefillSheetProps) {
-  const styles = useStyles();
   const action = useAction();
   const form = useForm(start);
   const [error, setError] = useState<string>();
   const { values } = form;
   const { warehouses, objects, counterparties } = lists;
   const fromStock = isWriteOff(values);
-  const places = {
-    ...bothLoaded(warehouses, objects),
-    data: warehouses.data || objects.data ? placeOptions(warehouses.data, objects.data) : undefined,
-  };
 
   // Chosen in the form, so that another try doesn't create it again.
   const takeSeller = (seller: Counterparty) => {
@@ -104,9 +98,10 @@ export function RefillSheet({ start, lists, onClose }: RefillSheetProps) {
         required
       />
       {values.fuelTitle && !values.material ? (
-        <Text style={styles.hint}>
-          На чеке топливо «{values.fuelTitle}» — выберите материал или создайте его: название уже подставлено.
-        </Text>
+        <TextLine
+          kind="muted"
+          text={`На чеке топливо «${values.fuelTitle}» — выберите материал или создайте его: название уже подставлено.`}
+        />
       ) : null}
       <SelectField {...form.pick('funding')} label="Источник топлива" options={FUNDINGS} />
       {fromStock && (
@@ -115,25 +110,23 @@ export function RefillSheet({ start, lists, onClose }: RefillSheetProps) {
             {...form.pick('place')}
             label="Списать со"
             placeholder="склад или объект"
-            list={places}
+            list={loadedPlaces(warehouses, objects)}
             required
           />
-          <Text style={styles.hint}>
-            Спишется с остатка ГСМ на выбранном складе/объекте. Цена и сумма уже учтены в стоимости материалов — в
-            расходы повторно не пойдут.
-          </Text>
+          <TextLine
+            kind="muted"
+            text="Спишется с остатка ГСМ на выбранном складе/объекте. Цена и сумма уже учтены в стоимости материалов — в расходы повторно не пойдут."
+          />
         </>
       )}
-      <View style={styles.pair}>
-        <NumberField {...form.text('qty')} label="Количество, л" required style={styles.half} />
-        {!fromStock && <NumberField {...form.text('price')} label="Цена за литр, ₽" style={styles.half} />}
-      </View>
-      <View style={styles.pair}>
-        {!fromStock && (
-          <NumberField {...form.text('amount')} label="Сумма, ₽" placeholder="из цены × кол-ва" style={styles.half} />
-        )}
-        <DateField {...form.text('date')} label="Дата" style={styles.half} />
-      </View>
+      <SideBySide>
+        <NumberField {...form.text('qty')} label="Количество, л" required />
+        {!fromStock && <NumberField {...form.text('price')} label="Цена за литр, ₽" />}
+      </SideBySide>
+      <SideBySide>
+        {!fromStock && <NumberField {...form.text('amount')} label="Сумма, ₽" placeholder="из цены × кол-ва" />}
+        <DateField {...form.text('date')} label="Дата" />
+      </SideBySide>
       <ObjectPicker
         {...form.pick('object')}
         label={fromStock ? 'Объект (учёт расхода)' : 'Объект (для проводки в расходы)'}
@@ -152,15 +145,10 @@ export function RefillSheet({ start, lists, onClose }: RefillSheetProps) {
             kind="counterparty"
             createLabel="Создать контрагента"
           />
-          <View style={styles.pair}>
-            <TextField {...form.text('doc')} label="№ чека" placeholder="номер документа" style={styles.half} />
-            <SelectField
-              {...form.pick('documentType')}
-              label="Тип документа"
-              options={FUEL_DOCUMENT_TYPE_OPTIONS}
-              style={styles.half}
-            />
-          </View>
+          <SideBySide>
+            <TextField {...form.text('doc')} label="№ чека" placeholder="номер документа" />
+            <SelectField {...form.pick('documentType')} label="Тип документа" options={FUEL_DOCUMENT_TYPE_OPTIONS} />
+          </SideBySide>
           <SelectField
             {...form.pick('payment')}
             label="Оплата (для проводки в расходы)"
@@ -172,9 +160,3 @@ export function RefillSheet({ start, lists, onClose }: RefillSheetProps) {
     </FormSheet>
   );
 }
-
-const useStyles = createStyles(({ colors, sizes, fonts }) => ({
-  hint: { fontSize: fonts.sm, color: colors.textSecondary },
-  pair: { flexDirection: 'row', flexWrap: 'wrap', gap: sizes.gap },
-  half: { flexGrow: 1, flexBasis: 160 },
-}));

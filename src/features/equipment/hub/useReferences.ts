@@ -2,22 +2,23 @@ import { getWarehouses } from '@/api/materials/materials';
 import { getCounterparties } from '@/api/people/counterparties';
 import { placeOptions } from '@/api/stock/places';
 import { getWorkObjects } from '@/api/work/workObjects';
-import { useLoad } from '@/core/screen/useLoad';
+import { bothLoaded } from '@/core/screen/bothLoaded';
+import { type Loaded, useLoad } from '@/core/screen/useLoad';
 
 export type References = ReturnType<typeof useReferences>;
+
+type Places = Loaded<{ id: string; title: string }[]>;
+
+/** Warehouses and objects as one list to pick from: whichever of the two was read. */
+export const loadedPlaces = (warehouses: Places, objects: Places) => ({
+  ...bothLoaded(warehouses, objects),
+  data: warehouses.data || objects.data ? placeOptions(warehouses.data, objects.data) : undefined,
+});
 
 /** What the forms of the equipment screen pick from. Each list is read on its own: a user may be refused just one. */
 export function useReferences() {
   const warehouses = useLoad([], getWarehouses, 'Не удалось загрузить склады');
   const objects = useLoad([], getWorkObjects, 'Не удалось загрузить объекты');
   const counterparties = useLoad([], getCounterparties, 'Не удалось загрузить контрагентов');
-  const places = {
-    data: warehouses.data || objects.data ? placeOptions(warehouses.data, objects.data) : undefined,
-    loading: warehouses.loading || objects.loading,
-    error: warehouses.error ?? objects.error,
-    reload: async () => {
-      await Promise.all([warehouses.reload(), objects.reload()]);
-    },
-  };
-  return { places, objects, counterparties };
+  return { places: loadedPlaces(warehouses, objects), objects, counterparties };
 }

@@ -109,7 +109,7 @@ export function ContractSheet({ side, form, equipment, available, objects, onClo
         kind="counterparty"
         createLabel="Создать контрагента"
       />
-      <ObjectPicker {...form.pick('work_object_id')} list={objects} />
+      <ObjectPicker {...form.pick('work_object_id')} list={objects} none="не указан" />
       <SideBySide>
         <DateField {...form.text('date_from')} label="Действует с" />
         <DateField {...form.text('date_to')} label="По" />

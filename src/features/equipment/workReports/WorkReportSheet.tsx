@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import { Text, View } from 'react-native';
 import type { Equipment } from '@/api/equipment/equipment';
 import type { RentalContract } from '@/api/equipment/rentals';
 import { createWorkReport } from '@/api/equipment/workReports';
@@ -7,9 +6,10 @@ import { useAction } from '@/core/screen/useAction';
 import type { useForm } from '@/core/screen/useForm';
 import type { Loaded } from '@/core/screen/useLoad';
 import { joinParts } from '@/core/text/text';
-import { createStyles } from '@/core/theme/theme';
 import { MachinePicker } from '@/features/equipment/hub/MachinePicker';
 import type { EquipmentTabProps } from '@/features/equipment/hub/tabProps';
+import { SideBySide } from '@/ui/cards/SideBySide';
+import { TextLine } from '@/ui/cards/TextLine';
 import { DateField, NumberField, SelectField, TextField } from '@/ui/fields/fields';
 import { CreatableSelect } from '@/ui/pickers/CreatableSelect';
 import { ObjectPicker } from '@/ui/pickers/ObjectPicker';
@@ -44,7 +44,6 @@ const contractOption = ({ id, number, equipment_title, customer_counterparty_nam
 });
 
 export function WorkReportSheet({ form, contracts, equipment, objects, onClose, onSaved }: WorkReportSheetProps) {
-  const styles = useStyles();
   const action = useAction();
   const [error, setError] = useState<string>();
   const { values } = form;
@@ -76,11 +75,11 @@ export function WorkReportSheet({ form, contracts, equipment, objects, onClose, 
   };
 
   const figures = (...names: Figure[]) => (
-    <View style={styles.figures}>
+    <SideBySide>
       {names.map((name) => (
-        <NumberField key={name} {...form.text(name)} label={FIGURE_LABELS[name]} style={styles.figure} />
+        <NumberField key={name} {...form.text(name)} label={FIGURE_LABELS[name]} />
       ))}
-    </View>
+    </SideBySide>
   );
 
   return (
@@ -106,22 +105,12 @@ export function WorkReportSheet({ form, contracts, equipment, objects, onClose, 
       <DateField {...form.text('doc_date')} label="Дата" />
       <SelectField {...form.pick('shift_type')} label="Смена" options={SHIFT_OPTIONS} />
       <TextField {...form.text('driver_name')} label="Водитель / машинист" />
-      <Text role="heading" style={styles.heading}>
-        Моточасы / пробег
-      </Text>
+      <TextLine kind="heading" text="Моточасы / пробег" />
       {figures('hour_meter_start', 'hour_meter_end', 'worked_hours')}
       {figures('odometer_start', 'odometer_end', 'distance_km')}
-      <Text role="heading" style={styles.heading}>
-        Топливо, л
-      </Text>
+      <TextLine kind="heading" text="Топливо, л" />
       {figures('fuel_start', 'fuel_refueled', 'fuel_end')}
       <TextField {...form.text('comment')} label="Комментарий" multiline />
     </FormSheet>
   );
 }
-
-const useStyles = createStyles(({ colors, sizes, fonts }) => ({
-  heading: { fontSize: fonts.md, fontWeight: '600', color: colors.text },
-  figures: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-end', gap: sizes.gap },
-  figure: { flexGrow: 1, flexBasis: 140 },
-}));

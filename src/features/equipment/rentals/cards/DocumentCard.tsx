@@ -5,6 +5,7 @@ import { useWebDownload } from '@/core/files/useWebDownload';
 import { useAction } from '@/core/screen/useAction';
 import { useLoad } from '@/core/screen/useLoad';
 import { createStyles } from '@/core/theme/theme';
+import { pastDoubleTap } from '@/features/equipment/hub/pastDoubleTap';
 import { PageShell } from '@/features/shell/PageShell';
 import { OperationCard } from '@/ui/cards/OperationCard';
 import type { CardAction } from '@/ui/cards/operationCardModel';
@@ -43,7 +44,7 @@ function Card<Records>({ id, kind }: { id: Id; kind: DocumentKind<Records> }) {
       send: (org) => send(org, id),
       done: (text) => text,
       fail: 'Действие не выполнено',
-      then: reload,
+      then: () => pastDoubleTap(reload()),
     });
   const doCancel = (reason: string) =>
     action.run({
