@@ -4,9 +4,11 @@ import { moneySubject } from './money';
 import { reconciliationSubject } from './reconciliation';
 import { settlementSubject } from './settlement';
 import { soldServicesSubject } from './soldServices';
+import { transfersSubject } from './transfers';
 
 export const money: Subject[] = [
   counterpartyServicesSubject,
+  transfersSubject,
   moneySubject,
   settlementSubject,
   reconciliationSubject,

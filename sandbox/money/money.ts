@@ -12,6 +12,7 @@ import type { Subject } from '../subject';
 import type { Operation } from './demo/money';
 import { makeMoney } from './demo/money';
 import { analyticsOf, enter, isReversed, reversalOf, summaryOf, totalsOf, transferOf } from './ledger';
+import { credit } from './transfers';
 
 const FILTERS = [
   'operation_kind',
@@ -145,7 +146,12 @@ function addMoney(api: Hono, db: Db, auth: Auth) {
     const work_object_id = siteOf(level, body.target_id);
     return post(c, { ...body, transaction_type: 'income', target_level: level, work_object_id });
   });
-  api.post(`${proxy}/transfers`, async (c) => post(c, transferOf(await c.req.json<OrgTransfer>())));
+  api.post(`${proxy}/transfers`, async (c) => {
+    const body = await c.req.json<OrgTransfer>();
+    if (!auth.signedIn(c).is_convener) throw new Refusal(403, 'Выдавать под отчёт может только владелец организации');
+    if (body.amount > summaryOf(operations).available_total) throw new Refusal(400, 'Недостаточно свободных средств');
+    return post(c, transferOf(body));
+  });
 
   /** Ends the waiting of an operation. */
   async function settle(c: Context, status: OperationStatus) {
@@ -166,6 +172,9 @@ function addMoney(api: Hono, db: Db, auth: Auth) {
     const { comment } = await bodyOf(c);
     if (!actionsOn(operation, c).some((action) => action.startsWith('reverse'))) {
       throw new Refusal(409, 'Эту операцию нельзя сторнировать');
+    }
+    if (operation.operation_kind === 'transfer_to_report' && operation.recipient_kind === 'user') {
+      credit(db, operation.recipient_id, -operation.amount);
     }
     return post(c, reversalOf(operation, String(comment ?? '')));
   }

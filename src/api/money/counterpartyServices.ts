@@ -118,7 +118,11 @@ export const createCounterpartyOffset = (org: Id, body: Omit<CounterpartyOffset,
   api.post<CounterpartyOffset>(path`organizations/${org}/counterparty-offsets/`, body).then(asRecord);
 
 export const retryCounterpartyOffsetTryton = (org: Id, id: Id) =>
-  api.post<CounterpartyOffset>(path`organizations/${org}/counterparty-offsets/${id}/retry-tryton`).then(asRecord);
+  api
+    .post<CounterpartyOffset>(path`organizations/${org}/counterparty-offsets/${id}/retry-tryton`, undefined, {
+      queue: false,
+    })
+    .then(asRecord);
 
 export const cancelCounterpartyOffset = (org: Id, id: Id, comment: string) =>
   api

@@ -1,0 +1,127 @@
+import { useState } from 'react';
+import { createOrgTransfer } from '@/api/money/finance';
+import { createTransaction } from '@/api/money/transfers';
+import { useAction } from '@/core/screen/useAction';
+import { useForm } from '@/core/screen/useForm';
+import { useSessionStore } from '@/core/session/sessionStore';
+import { TextLine } from '@/ui/cards/TextLine';
+import { NumberField, TextField } from '@/ui/fields/fields';
+import { FilterChips } from '@/ui/filters/FilterChips';
+import { RecipientPicker } from '@/ui/pickers/RecipientPicker';
+import { RECIPIENT_TYPES } from '@/ui/pickers/recipientRefs';
+import { FormSheet } from '@/ui/sheets/FormSheet';
+import { BalanceLine } from './AccountBalance';
+import { readTransfer, type TransferSheetMode } from './transferRules';
+import type { Transfers } from './useTransfers';
+
+const ACCOUNTS = [
+  { value: 'personal', label: 'Мой личный счёт' },
+  { value: 'organization', label: 'Счёт организации' },
+] as const;
+
+const MODES = {
+  personal: {
+    title: 'Перевод',
+    submit: 'Отправить',
+    types: ['user'],
+    hint: 'Перевод с личного счёта сотруднику; получатель подтвердит его.',
+  },
+  organization: {
+    title: 'Перевод под отчёт',
+    submit: 'Перевести',
+    types: RECIPIENT_TYPES,
+    hint: 'Сотрудник подтвердит получение — до этого сумма зарезервирована. Внештатному лицу и контрагенту средства выдаются сразу.',
+  },
+} as const;
+
+interface TransferSheetProps {
+  startMode: TransferSheetMode;
+  transfers: Transfers;
+  onClose: () => void;
+}
+
+export function TransferSheet({ startMode, transfers, onClose }: TransferSheetProps) {
+  const { isConvener, ownBalance, summary, summaryError, reload } = transfers;
+  const organizationId = useSessionStore((session) => session.organizationId);
+  const [mode, setMode] = useState(startMode);
+  const form = useForm({ recipient: '', amount: '', comment: '' });
+  const [error, setError] = useState<string>();
+  const action = useAction();
+  const { title, submit, types, hint } = MODES[mode];
+
+  const changeMode = (next: TransferSheetMode) => {
+    if (next === mode) return;
+    setMode(next);
+    form.put({ recipient: '' });
+    setError(undefined);
+  };
+  const sent = () => {
+    onClose();
+    return reload();
+  };
+
+  const submitTransfer = () => {
+    if (!organizationId) return;
+    const funds = { isConvener, ownBalance, available: summary?.available_total };
+    const { value: body, error } = readTransfer(mode, form.values, funds);
+    if (!body) return setError(error);
+    const { recipient_id, amount, comment } = body;
+    if (mode === 'personal') {
+      return action.run({
+        send: () => createTransaction({ recipient_id, transaction_type: 'внесение', amount, comment }),
+        done: 'Перевод отправлен',
+        fail: 'Не удалось отправить перевод',
+        showError: setError,
+        then: sent,
+      });
+    }
+    return action.run({
+      send: (org) => createOrgTransfer(org, body),
+      done: (made) =>
+        made?.transaction_status === 'waiting'
+          ? 'Перевод ожидает подтверждения получателя'
+          : 'Средства выданы под отчёт',
+      fail: 'Не удалось перевести средства',
+      showError: setError,
+      then: sent,
+    });
+  };
+
+  return (
+    <FormSheet
+      title={title}
+      submit={submit}
+      onSubmit={submitTransfer}
+      onClose={onClose}
+      busy={action.busy !== undefined}
+      busyText="Отправляю…"
+      error={error}
+    >
+      <FilterChips
+        options={isConvener ? ACCOUNTS : ACCOUNTS.slice(0, 1)}
+        value={mode}
+        onChange={changeMode}
+        padded={false}
+      />
+      <BalanceLine account={mode} transfers={transfers} />
+      <TextLine kind="danger" text={mode === 'organization' && summaryError} />
+      {organizationId ? (
+        <RecipientPicker
+          organizationId={organizationId}
+          label="Кому"
+          types={types}
+          value={form.values.recipient || null}
+          onChange={(recipient) => form.put({ recipient: recipient ?? '' })}
+        />
+      ) : null}
+      <NumberField {...form.text('amount')} label="Сумма, ₽" required placeholder="0,00" />
+      <TextField
+        {...form.text('comment')}
+        label="Комментарий"
+        required
+        placeholder="например: на материалы для объекта"
+      />
+      <TextLine kind="muted" text={hint} />
+    </FormSheet>
+  );
+}
