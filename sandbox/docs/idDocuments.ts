@@ -1,8 +1,7 @@
+import type { IdDocumentComment, IdDocumentItem, IdDocumentSignatory, IdDocumentType } from '@/api/docs/idDocuments';
 import { newId } from '../kit/collection';
 import type { Db } from '../kit/db';
-import { day, rows } from '../kit/random';
 import { ORG } from '../kit/settings';
-import type { Subject } from '../subject';
 
 export interface ActPhoto {
   id: string;
@@ -11,7 +10,7 @@ export interface ActPhoto {
   photo_url: string;
 }
 
-/** An as-built act. The titles of its object and its work order are looked up when it is shown. */
+/** An as-built act. Its sums, and the titles of its object and its work order, are looked up when it is shown. */
 export type Act = ReturnType<typeof blankAct> & { id: string };
 
 /** The kind of act that a photo report becomes. A report asks for the same frames. */
@@ -19,6 +18,11 @@ export const HIDDEN_WORKS = {
   id: 'act-type-1',
   code: 'aosr',
   title: 'Акт освидетельствования скрытых работ',
+  signatory_questions: [
+    { slot_key: 'customer', label: 'Представитель застройщика' },
+    { slot_key: 'contractor', label: 'Представитель подрядчика' },
+    { slot_key: 'designer', label: 'Представитель проектировщика' },
+  ],
   photo_checklist: [
     { slot: 'overview', label: 'Общий вид участка', required: true },
     { slot: 'detail', label: 'Узел крупным планом', required: true },
@@ -27,6 +31,20 @@ export const HIDDEN_WORKS = {
   ],
 };
 
+export const ACT_TYPES: IdDocumentType[] = [
+  HIDDEN_WORKS,
+  {
+    id: 'act-type-2',
+    code: 'aook',
+    title: 'Акт освидетельствования ответственных конструкций',
+    signatory_questions: HIDDEN_WORKS.signatory_questions.slice(0, 2),
+  },
+  { id: 'act-type-3', code: 'free', title: 'Акт в свободной форме' },
+  { id: 'act-type-4', code: 'ks2', title: 'Акт о приёмке выполненных работ (КС-2)' },
+];
+
+const NUMBERED: Record<string, string> = { aosr: 'АОСР', aook: 'АООК', ks2: 'КС2' };
+
 /** The frames to take, and which of them the photos fill. */
 export const checklistOf = (photos: ActPhoto[]) =>
   HIDDEN_WORKS.photo_checklist.map((frame) => ({
@@ -34,65 +52,61 @@ export const checklistOf = (photos: ActPhoto[]) =>
     filled: photos.some(({ checklist_slot }) => checklist_slot === frame.slot),
   }));
 
-interface ActFields {
+export interface ActFields {
+  status: string;
   work_object_id: string | null;
   work_order_id: string | null;
   doc_date: string | null;
   works_text: string | null;
   materials_text: string | null;
+  notes: string | null;
+  vat_mode: string;
+  items: Omit<IdDocumentItem, 'amount'>[];
+  signatories: IdDocumentSignatory[];
   photos: ActPhoto[];
+  comments: IdDocumentComment[];
+  /** One is kept at each signing. */
+  revisions: { id: string; created_at: string }[];
 }
 
-const blankAct = (number: number, fields: ActFields) => ({
-  organization_id: ORG,
-  number: `АОСР-${number}`,
+const blankFields = (): ActFields => ({
   status: 'draft',
-  type_id: HIDDEN_WORKS.id,
-  type_code: HIDDEN_WORKS.code,
-  type_title: HIDDEN_WORKS.title,
+  work_object_id: null,
+  work_order_id: null,
+  doc_date: null,
+  works_text: null,
+  materials_text: null,
   notes: null,
-  items: [],
-  items_count: 0,
   vat_mode: 'exclusive',
-  items_total: 0,
-  vat_total: 0,
-  total_with_vat: 0,
+  items: [],
   signatories: [],
-  ...fields,
+  photos: [],
+  comments: [],
+  revisions: [],
 });
 
-/** Stores the draft act that a worker's photo report becomes, with photos of its own. */
-export function makeActFromReport(db: Db, fields: ActFields): Act {
-  const act = { id: newId('act'), ...blankAct(db.idDocuments.length + 1, structuredClone(fields)) };
+export const blankAct = (number: number, fields: Partial<ActFields>, type: IdDocumentType = HIDDEN_WORKS) => ({
+  organization_id: ORG,
+  number: `${NUMBERED[type.code] ?? 'АКТ'}-${number}`,
+  type_id: type.id,
+  type_code: type.code,
+  type_title: type.title,
+  ...blankFields(),
+  ...structuredClone(fields),
+});
+
+/** Stores a draft under the next number. */
+export function makeAct(db: Db, fields: Partial<ActFields>, type?: IdDocumentType): Act {
+  const act = { id: newId('act'), ...blankAct(db.idDocuments.length + 1, fields, type) };
   db.idDocuments.unshift(act);
   return act;
 }
 
-/** Drafts that wait for the frames of a crew: the numbers of the work order and of its object, and the works. */
-const DRAFTS: [order: number, object: number, works: string][] = [
-  [1, 2, 'Армирование плиты перекрытия 4-го этажа'],
-  [3, 3, 'Крепление плит утеплителя, оси 1–6'],
-];
-
-const makeActs = (): Act[] =>
-  rows(
-    'act',
-    DRAFTS.map(([order, object, works_text], index) =>
-      blankAct(index + 1, {
-        work_object_id: `object-${object}`,
-        work_order_id: `order-${order}`,
-        doc_date: day(-2 - index),
-        works_text,
-        materials_text: null,
-        photos: [],
-      }),
-    ),
-  );
+/** Stores the draft act that a worker's photo report becomes, with photos of its own. */
+export const makeActFromReport = (db: Db, fields: Partial<ActFields>) => makeAct(db, fields, HIDDEN_WORKS);
 
 declare module '../kit/db' {
   interface Db {
     idDocuments: Act[];
   }
 }
-
-export const idDocumentsSubject: Subject = { records: () => ({ idDocuments: makeActs() }) };

@@ -22,18 +22,18 @@ const APPROVAL_STEPS: Record<string, { from: string[]; to: string }> = {
 
 const LONGEST_DAYS = 3650;
 
-function one<T extends { id: string }>(list: T[], id: unknown) {
+export function one<T extends { id: string }>(list: T[], id: unknown) {
   const found = list.find((item) => item.id === id);
   if (!found) throw notFound();
   return found;
 }
 
-function remove(c: Context, list: { id: string }[]) {
+export function remove(c: Context, list: { id: string }[]) {
   list.splice(list.indexOf(one(list, c.req.param('id'))), 1);
   return c.body(null, 204);
 }
 
-function titleIn({ title }: { title?: unknown }) {
+export function titleIn({ title }: { title?: unknown }) {
   const text = String(title ?? '').trim();
   if (!text) throw invalid('Укажите название');
   return text;

@@ -1,0 +1,99 @@
+import { download } from '@/api/common/download';
+import type { Id, IsoDate, Roubles } from '@/api/common/types';
+import { api } from '@/core/server/http';
+import { path } from '@/core/server/path';
+import { asArray, asCreated, asNothing, asRecord } from '@/core/server/reply';
+
+/** An act of acceptance of completed works, or a certificate of their cost. */
+export type KsKind = 'ks2' | 'ks3';
+
+export const KS_KIND_LABELS: Record<KsKind, string> = { ks2: 'КС-2', ks3: 'КС-3' };
+
+interface KsItem {
+  /** From 1. */
+  index: number;
+  name: string;
+  unit?: string | null;
+  /** Of one unit, without VAT. */
+  price?: Roubles | null;
+}
+
+export interface Ks2Item extends KsItem {
+  quantity?: number | null;
+  amount?: Roubles | null;
+}
+
+/** The server sums these from the included acts. */
+export interface Ks3Item extends KsItem {
+  quantity_period?: number | null;
+  amount_period?: Roubles | null;
+  /** Since the start of the year, and of the works. */
+  amount_year?: Roubles | null;
+  amount_total?: Roubles | null;
+}
+
+interface KsFields {
+  id: Id;
+  number: string;
+  status?: string | null;
+  work_object_id?: Id | null;
+  work_object_title?: string | null;
+  doc_date?: IsoDate | null;
+  period_start?: IsoDate | null;
+  period_end?: IsoDate | null;
+  contract_number?: string | null;
+  contract_date?: IsoDate | null;
+  /** In percent; null is without VAT. */
+  vat_rate?: number | null;
+  notes?: string | null;
+  subtotal?: Roubles | null;
+  vat_amount?: Roubles | null;
+  total?: Roubles | null;
+}
+
+export type Ks2Document = KsFields & { kind: 'ks2'; items?: Ks2Item[] | null };
+export type Ks3Document = KsFields & { kind: 'ks3'; items?: Ks3Item[] | null; included_document_ids?: Id[] | null };
+export type KsDocument = Ks2Document | Ks3Document;
+
+export interface KsCommonBody {
+  doc_date: IsoDate;
+  period_start: IsoDate;
+  period_end: IsoDate;
+  contract_number: string | null;
+  contract_date: IsoDate | null;
+  vat_rate: number;
+  notes: string | null;
+}
+
+export interface NewKs2Item {
+  name: string;
+  unit: string | null;
+  quantity: number;
+  price: Roubles;
+}
+
+/** The lines replace all those of the act. */
+export type Ks2Body = KsCommonBody & { items: NewKs2Item[] };
+/** With no ids the server takes the object's acts of the reporting period. */
+export type Ks3Body = KsCommonBody & { included_document_ids: Id[] };
+
+export const getKsDocuments = (org: Id, kind: KsKind, filters: { work_object_id?: Id } = {}) =>
+  api.get(path`organizations/${org}/ks_documents/`, { params: { kind, ...filters } }).then(asArray<KsDocument>);
+
+export const getKsDocument = (org: Id, kind: KsKind, id: Id) =>
+  api.get<KsDocument>(path`organizations/${org}/ks_documents/${kind}/${id}`).then(asRecord);
+
+export const createKs2 = (org: Id, body: Ks2Body & { work_object_id: Id }) =>
+  api.post<KsDocument>(path`organizations/${org}/ks_documents/ks2`, body).then(asCreated);
+
+export const createKs3 = (org: Id, body: Ks3Body & { work_object_id: Id }) =>
+  api.post<KsDocument>(path`organizations/${org}/ks_documents/ks3`, body).then(asCreated);
+
+export const updateKsDocument = (org: Id, kind: KsKind, id: Id, body: Ks2Body | Ks3Body) =>
+  api.patch<KsDocument>(path`organizations/${org}/ks_documents/${kind}/${id}`, body).then(asCreated);
+
+export const deleteKsDocument = (org: Id, kind: KsKind, id: Id) =>
+  api.delete(path`organizations/${org}/ks_documents/${kind}/${id}`).then(asNothing);
+
+export const downloadKsDocx = (org: Id, kind: KsKind, id: Id) =>
+  download(path`organizations/${org}/ks_documents/${kind}/${id}/docx`);

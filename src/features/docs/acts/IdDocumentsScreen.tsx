@@ -1,0 +1,93 @@
+import { useDeferredValue, useState } from 'react';
+import { getIdDocuments, getIdDocumentTypes, type IdDocument } from '@/api/docs/idDocuments';
+import { getWorkObjects } from '@/api/work/workObjects';
+import { useLoad } from '@/core/screen/useLoad';
+import { todayRu } from '@/core/text/format';
+import { PageShell } from '@/features/shell/PageShell';
+import { PrimaryButton } from '@/ui/controls/PrimaryButton';
+import { FilterBar } from '@/ui/filters/FilterBar';
+import { FilterChips } from '@/ui/filters/FilterChips';
+import { useRecipients } from './ActDelivery';
+import { ActList } from './ActList';
+import { isKsKind, passes } from './actRules';
+import { IdDocumentSheet } from './IdDocumentSheet';
+import { NewActSheet } from './NewActSheet';
+
+const STATUSES = [
+  { value: 'all', label: 'Все' },
+  { value: 'draft', label: 'Черновики' },
+  { value: 'signed', label: 'Подписаны' },
+];
+
+async function readSection(org: string) {
+  const [acts, types, objects] = await Promise.all([getIdDocuments(org), getIdDocumentTypes(), getWorkObjects(org)]);
+  return {
+    acts: acts.filter(({ type_code }) => !isKsKind(type_code)),
+    types: types.filter(({ code }) => !isKsKind(code)),
+    objects,
+  };
+}
+
+export function IdDocumentsScreen() {
+  const [search, setSearch] = useState('');
+  const [status, setStatus] = useState('all');
+  const [sheet, setSheet] = useState<IdDocument | 'new'>();
+  // Acts are often written up in a row for one day.
+  const [date, setDate] = useState(todayRu);
+  const section = useLoad([], readSection, 'Не удалось загрузить документы');
+  const recipients = useRecipients();
+  const query = useDeferredValue(search);
+  const shown = (section.data?.acts ?? []).filter((act) => passes(act, status, query));
+  const types = section.data?.types ?? [];
+
+  const close = () => setSheet(undefined);
+  const openAct = (act: IdDocument) => {
+    recipients.prepare();
+    setSheet(act);
+  };
+  const reset = () => {
+    setSearch('');
+    setStatus('all');
+  };
+  const activeFilters = STATUSES.filter(({ value }) => value === status && value !== 'all').map(({ label }) => ({
+    key: 'status',
+    label,
+    onRemove: () => setStatus('all'),
+  }));
+
+  return (
+    <PageShell maxWidth={1100} headerRight={<PrimaryButton title="Создать акт" onPress={() => setSheet('new')} />}>
+      <FilterBar
+        searchValue={search}
+        onSearchChange={setSearch}
+        searchPlaceholder="Поиск: номер, тип, объект, работы…"
+        resultCount={section.data && shown.length}
+        activeFilters={activeFilters}
+        onReset={reset}
+      >
+        <FilterChips options={STATUSES} value={status} onChange={setStatus} padded={false} />
+      </FilterBar>
+      <ActList load={section} acts={shown} hasFilter={query !== '' || status !== 'all'} onOpen={openAct} />
+      {sheet === 'new' && (
+        <NewActSheet
+          types={types}
+          objects={{ ...section, data: section.data?.objects }}
+          date={date}
+          onDate={setDate}
+          onClose={close}
+          onCreated={section.reload}
+        />
+      )}
+      {sheet && sheet !== 'new' && (
+        <IdDocumentSheet
+          key={sheet.id}
+          document={sheet}
+          types={types}
+          recipients={recipients}
+          onClose={close}
+          onChanged={section.reload}
+        />
+      )}
+    </PageShell>
+  );
+}

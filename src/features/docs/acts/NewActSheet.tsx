@@ -1,0 +1,92 @@
+import { useState } from 'react';
+import { autofillIdDocument, createIdDocument, type IdDocumentType } from '@/api/docs/idDocuments';
+import { useAction } from '@/core/screen/useAction';
+import { useForm } from '@/core/screen/useForm';
+import { readAll, readDate } from '@/core/text/read';
+import { PrimaryButton } from '@/ui/controls/PrimaryButton';
+import { DateField } from '@/ui/dates/DateField';
+import { SelectField } from '@/ui/fields/SelectField';
+import { TextField } from '@/ui/fields/TextField';
+import { type LoadedRows, titleOption } from '@/ui/pickers/CreatableSelect';
+import { ObjectPicker } from '@/ui/pickers/ObjectPicker';
+import { FormSheet } from '@/ui/sheets/FormSheet';
+
+interface NewActSheetProps {
+  types: IdDocumentType[];
+  /** Read together with the types. */
+  objects: LoadedRows<{ id: string; title: string }>;
+  date: string;
+  onDate: (date: string) => void;
+  onClose: () => void;
+  onCreated: () => unknown;
+}
+
+export function NewActSheet({ types, objects, date, onDate, onClose, onCreated }: NewActSheetProps) {
+  const form = useForm({ type: '', object: '', works: '', materials: '', notes: '' });
+  const action = useAction();
+  const [error, setError] = useState<string>();
+  const { type, object, works, materials, notes } = form.values;
+  const filling = action.busy === 'fill';
+
+  const fill = () =>
+    action.run({
+      key: 'fill',
+      send: () => autofillIdDocument({ work_object_id: object }),
+      done: 'Тексты заполнены из объекта',
+      fail: 'Не удалось заполнить',
+      showError: setError,
+      then: (texts) => form.put({ works: texts?.works_text || works, materials: texts?.materials_text || materials }),
+    });
+
+  const save = () => {
+    if (!type) return setError('Выберите тип акта');
+    const typed = readAll({ doc_date: readDate(date, 'Дата акта') }, setError);
+    if (!typed) return;
+    return action.run({
+      send: (organization_id) =>
+        createIdDocument({
+          organization_id,
+          type_id: type,
+          work_object_id: object || null,
+          doc_date: typed.doc_date,
+          works_text: works.trim() || null,
+          materials_text: materials.trim() || null,
+          notes: notes.trim() || null,
+        }),
+      done: 'Акт создан',
+      fail: 'Не удалось создать акт',
+      showError: setError,
+      then: () => {
+        onClose();
+        return onCreated();
+      },
+    });
+  };
+
+  return (
+    <FormSheet
+      title="Новый акт"
+      submit="Создать"
+      onSubmit={save}
+      onClose={onClose}
+      load={objects}
+      busy={action.busy !== undefined}
+      busyText={filling ? 'Создать' : undefined}
+      error={error}
+    >
+      <SelectField label="Тип акта" required options={types.map(titleOption)} {...form.pick('type')} />
+      <ObjectPicker list={objects} placeholder="не указан" {...form.pick('object')} />
+      <PrimaryButton
+        title="Заполнить из объекта"
+        variant="secondary"
+        disabled={!object}
+        loading={filling}
+        onPress={fill}
+      />
+      <DateField label="Дата акта" value={date} onChangeText={onDate} />
+      <TextField label="Выполненные работы" multiline {...form.text('works')} />
+      <TextField label="Применённые материалы" multiline {...form.text('materials')} />
+      <TextField label="Примечания" multiline {...form.text('notes')} />
+    </FormSheet>
+  );
+}

@@ -1,0 +1,18 @@
+import { useState } from 'react';
+import { getIdDocument, type IdDocument } from '@/api/docs/idDocuments';
+import { useAction } from '@/core/screen/useAction';
+import { useLoad } from '@/core/screen/useLoad';
+
+/** What the parts of an act's sheet share: the act, the red line, and the changes under way. */
+export function useOpenAct(document: IdDocument) {
+  const load = useLoad([document.id], () => getIdDocument(document.id), 'Не удалось загрузить акт');
+  const [error, showError] = useState<string>();
+  const sending = useAction();
+  // A photo can be taken or deleted while something else is still on its way.
+  const adding = useAction();
+  const deleting = useAction();
+  const busy = sending.busy !== undefined || adding.busy !== undefined;
+  return { document, load, error, showError, sending, adding, deleting, busy };
+}
+
+export type OpenAct = ReturnType<typeof useOpenAct>;

@@ -1,0 +1,73 @@
+import { ScrollView } from 'react-native';
+import { getEstimate, getEstimateItems } from '@/api/docs/estimates';
+import { openAddress } from '@/core/screen/addresses';
+import { useAction } from '@/core/screen/useAction';
+import { useLoad } from '@/core/screen/useLoad';
+import { createStyles } from '@/core/theme/theme';
+import { goBack } from '@/features/shell/goBack';
+import { PageShell } from '@/features/shell/PageShell';
+import { listSection, readCardList } from '@/ui/cards/listSections';
+import { OperationCard } from '@/ui/cards/OperationCard';
+import type { CardAction } from '@/ui/cards/operationCardModel';
+import { useParam } from '@/ui/hooks/useParams';
+import { SummaryBar } from '@/ui/lists/SummaryBar';
+import { buildEstimateCardModel, ITEMS_SECTION, summaryFigures } from './estimateCard';
+import { deleting, planning, reparsing } from './estimateChanges';
+import { ITEMS_FAILED } from './estimateItems';
+
+const LIST = '/docs/estimates';
+
+async function readCard(id: string) {
+  const [estimate, lines] = await Promise.all([getEstimate(id), readCardList(getEstimateItems(id), ITEMS_FAILED)]);
+  return estimate && { model: buildEstimateCardModel(estimate, lines.items), itemsError: lines.error };
+}
+
+export function EstimateCardScreen() {
+  const styles = useStyles();
+  const id = useParam('id') ?? '';
+  const card = useLoad([id], () => readCard(id), 'Не удалось открыть смету', { enabled: id !== '' });
+  const action = useAction();
+  const { model, itemsError } = (!card.error && card.data) || {};
+
+  const generate = () =>
+    action.run({
+      ...planning(id),
+      then: (reply) => (reply?.plan_id ? openAddress('/docs/plans/[id]', { id: reply.plan_id }) : card.reload()),
+    });
+  const reparse = () => action.run({ ...reparsing(id), then: card.reload });
+  const remove = () =>
+    action.run({
+      ...deleting(id, 'Документ и его позиции будут удалены. План работ останется.'),
+      then: () => goBack(LIST),
+    });
+
+  const actions: CardAction[] = [
+    { key: 'plan', label: 'Сформировать план', icon: 'calendar-plus', tone: 'primary', onPress: generate },
+    { key: 'reparse', label: 'Разобрать заново', icon: 'file-refresh-outline', onPress: reparse },
+    { key: 'delete', label: 'Удалить', icon: 'trash-can-outline', tone: 'danger', onPress: remove },
+  ];
+  const isBusy = action.busy !== undefined;
+  const unreadItems = listSection({ items: [], error: itemsError }, ITEMS_SECTION, () => [], card.reload);
+
+  return (
+    <PageShell title="Смета" backMode="history" backTo={LIST} backLabel="Сметы">
+      {model && <SummaryBar items={summaryFigures(itemsError ? undefined : model.summary)} />}
+      <ScrollView contentContainerStyle={styles.page}>
+        <OperationCard
+          title="Смета"
+          {...model}
+          sections={[...(model?.sections ?? []), ...unreadItems]}
+          note={model?.error && `Ошибка разбора: ${model.error}`}
+          actions={model && actions.map((one) => ({ ...one, loading: action.busy === one.key, disabled: isBusy }))}
+          loading={!id || card.loading || card.refreshing}
+          error={card.error}
+          onRetry={card.reload}
+        />
+      </ScrollView>
+    </PageShell>
+  );
+}
+
+const useStyles = createStyles(({ sizes }) => ({
+  page: { padding: sizes.screenPadding, paddingTop: 4 },
+}));

@@ -1,0 +1,91 @@
+import { useDeferredValue, useState } from 'react';
+import { getKsDocuments, KS_KIND_LABELS, type KsDocument } from '@/api/docs/ksDocuments';
+import { getWorkObjects } from '@/api/work/workObjects';
+import { useLoad } from '@/core/screen/useLoad';
+import { PageShell } from '@/features/shell/PageShell';
+import { PrimaryButton } from '@/ui/controls/PrimaryButton';
+import { FilterBar } from '@/ui/filters/FilterBar';
+import { FilterChips } from '@/ui/filters/FilterChips';
+import { useParam } from '@/ui/hooks/useParams';
+import { KsDetailSheet } from './KsDetailSheet';
+import { KsFormSheet } from './KsFormSheet';
+import { KsList } from './KsList';
+import { kindOfParam, passesFilters } from './ksTexts';
+
+const KINDS = [
+  { value: 'ks2', label: 'КС-2 (акты)' },
+  { value: 'ks3', label: 'КС-3 (справки)' },
+] as const;
+
+const STATUSES = [
+  { value: 'all', label: 'Все' },
+  { value: 'draft', label: 'Черновики' },
+  { value: 'signed', label: 'Подписаны' },
+];
+
+type OpenSheet = { kind: 'form'; edited?: KsDocument } | { kind: 'detail'; document: KsDocument };
+
+export function KsDocumentsScreen() {
+  const [kind, setKind] = useState(kindOfParam(useParam('kind')));
+  const [search, setSearch] = useState('');
+  const [status, setStatus] = useState('all');
+  const [sheet, setSheet] = useState<OpenSheet>();
+  const documents = useLoad([kind], (org) => getKsDocuments(org, kind), 'Не удалось загрузить документы');
+  // Read with the list, so that the form has them when the connection is gone by then.
+  const objects = useLoad([], getWorkObjects, 'Не удалось загрузить объекты');
+  const query = useDeferredValue(search);
+
+  const found = (documents.data ?? []).filter((document) => passesFilters(document, status, query));
+  const activeFilters = STATUSES.filter(({ value }) => value === status && value !== 'all').map(({ label }) => ({
+    key: 'status',
+    label,
+    onRemove: () => setStatus('all'),
+  }));
+
+  const close = () => setSheet(undefined);
+  const openCreate = () => setSheet({ kind: 'form' });
+  const openEdit = (edited: KsDocument) => setSheet({ kind: 'form', edited });
+  const openDetail = (document: KsDocument) => setSheet({ kind: 'detail', document });
+  const showSaved = (saved?: KsDocument | null) => {
+    if (saved) openDetail(saved);
+    else close();
+    return documents.reload();
+  };
+  const reset = () => {
+    setSearch('');
+    setStatus('all');
+    setKind('ks2');
+  };
+
+  return (
+    <PageShell
+      maxWidth={1100}
+      headerRight={<PrimaryButton title={`Создать ${KS_KIND_LABELS[kind]}`} onPress={openCreate} />}
+    >
+      <FilterBar
+        searchValue={search}
+        onSearchChange={setSearch}
+        searchPlaceholder="Поиск: номер, объект, работы…"
+        resultCount={documents.data && found.length}
+        activeFilters={activeFilters}
+        onReset={reset}
+      >
+        <FilterChips options={KINDS} value={kind} onChange={setKind} scrollable padded={false} />
+        <FilterChips options={STATUSES} value={status} onChange={setStatus} scrollable padded={false} />
+      </FilterBar>
+      <KsList
+        kind={kind}
+        load={documents}
+        found={found}
+        hasFilter={query.trim() !== '' || status !== 'all'}
+        onDetail={openDetail}
+      />
+      {sheet?.kind === 'form' && (
+        <KsFormSheet kind={kind} edited={sheet.edited} objects={objects} onSaved={showSaved} onClose={close} />
+      )}
+      {sheet?.kind === 'detail' && (
+        <KsDetailSheet known={sheet.document} onEdit={openEdit} onDeleted={documents.reload} onClose={close} />
+      )}
+    </PageShell>
+  );
+}

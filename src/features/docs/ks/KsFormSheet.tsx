@@ -1,0 +1,111 @@
+import { useState } from 'react';
+import {
+  createKs2,
+  createKs3,
+  KS_KIND_LABELS,
+  type Ks2Body,
+  type Ks3Body,
+  type KsDocument,
+  type KsKind,
+  updateKsDocument,
+} from '@/api/docs/ksDocuments';
+import { useAction } from '@/core/screen/useAction';
+import { useForm } from '@/core/screen/useForm';
+import { unbroken } from '@/core/text/format';
+import { SideBySide } from '@/ui/cards/SideBySide';
+import { TextLine } from '@/ui/cards/TextLine';
+import { DateField, NumberField, TextField } from '@/ui/fields/fields';
+import type { LoadedRows } from '@/ui/pickers/CreatableSelect';
+import { ObjectPicker } from '@/ui/pickers/ObjectPicker';
+import { FormSheet } from '@/ui/sheets/FormSheet';
+import { KsActsChoice } from './KsActsChoice';
+import { KsItemsEditor } from './KsItemsEditor';
+import { previewText, readCommon, readItems, startFields, startItems } from './ksDraft';
+import { ksName } from './ksTexts';
+
+interface KsFormSheetProps {
+  kind: KsKind;
+  /** The whole draft that is changed; none for a new document. */
+  edited?: KsDocument;
+  objects: LoadedRows<{ id: string; title: string }>;
+  /** Closes the form. Gets no record when the reply had none, or the save waits for a connection. */
+  onSaved: (saved?: KsDocument | null) => unknown;
+  onClose: () => void;
+}
+
+const create = (org: string, body: Ks2Body | Ks3Body, work_object_id: string) =>
+  'items' in body ? createKs2(org, { ...body, work_object_id }) : createKs3(org, { ...body, work_object_id });
+
+export function KsFormSheet({ kind, edited, objects, onSaved, onClose }: KsFormSheetProps) {
+  const [start] = useState(() => startFields(edited));
+  const form = useForm(start);
+  const [items, setItems] = useState(() => startItems(edited));
+  const [ticked, setTicked] = useState(edited?.kind === 'ks3' ? (edited.included_document_ids ?? []) : []);
+  const [error, setError] = useState<string>();
+  const action = useAction();
+  const { object, vat } = form.values;
+  const label = KS_KIND_LABELS[kind];
+
+  const chooseObject = (chosen: string) => {
+    if (chosen !== object) setTicked([]);
+    form.put({ object: chosen });
+  };
+
+  const send = (body: Ks2Body | Ks3Body) =>
+    action.run({
+      send: (org) => (edited ? updateKsDocument(org, kind, edited.id, body) : create(org, body, object)),
+      done: edited ? 'Документ сохранён' : `${label} создан`,
+      fail: 'Не удалось сохранить документ',
+      showError: setError,
+      then: onSaved,
+    });
+
+  const save = () => {
+    if (!edited && !object) return setError('Выберите объект');
+    const common = readCommon(form.values, setError);
+    if (!common) return;
+    if (kind === 'ks3') return send({ ...common, included_document_ids: ticked });
+    const lines = readItems(items, setError);
+    return lines && send({ ...common, items: lines });
+  };
+
+  return (
+    <FormSheet
+      title={edited ? `Изменить ${ksName(edited)}` : `Новый ${label}`}
+      submit={edited ? 'Сохранить' : 'Создать'}
+      onSubmit={save}
+      onClose={onClose}
+      busy={action.busy !== undefined}
+      error={error}
+    >
+      {(!edited || kind === 'ks3') && (
+        <ObjectPicker
+          list={objects}
+          value={object}
+          onChange={chooseObject}
+          placeholder="не указан"
+          required={!edited}
+        />
+      )}
+      <DateField {...form.text('date')} label="Дата документа" required />
+      <SideBySide>
+        <DateField {...form.text('start')} label="Период с" required />
+        <DateField {...form.text('end')} label="Период по" required />
+      </SideBySide>
+      <SideBySide>
+        <TextField {...form.text('contract')} label="Договор №" placeholder="номер договора" />
+        <DateField {...form.text('contractDate')} label="Дата договора" />
+      </SideBySide>
+      <NumberField {...form.text('vat')} label="НДС, %" placeholder="20" />
+      {kind === 'ks2' ? (
+        <>
+          <KsItemsEditor items={items} update={setItems} />
+          <TextLine kind="strong" text={unbroken(previewText(items, vat))} />
+        </>
+      ) : (
+        <KsActsChoice objectId={object} ticked={ticked} onChange={setTicked} />
+      )}
+      <TextField {...form.text('notes')} label="Примечания" multiline />
+    </FormSheet>
+  );
+}

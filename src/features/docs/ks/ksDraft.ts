@@ -1,0 +1,115 @@
+import type { KsCommonBody, KsDocument, NewKs2Item } from '@/api/docs/ksDocuments';
+import { dayRu, money, todayRu } from '@/core/text/format';
+import { roundKopecks } from '@/core/text/numbers';
+import { parseNumber } from '@/core/text/parse';
+import { type Reading, readAll, readDate, readNumber } from '@/core/text/read';
+
+const USUAL_VAT = 20;
+const NO_PERIOD = 'Укажите период: с и по';
+
+export interface KsItemDraft {
+  key: number;
+  name: string;
+  unit: string;
+  quantity: string;
+  price: string;
+}
+
+let lastKey = 0;
+
+export function emptyItem(): KsItemDraft {
+  lastKey += 1;
+  return { key: lastKey, name: '', unit: '', quantity: '', price: '' };
+}
+
+export type KsFields = ReturnType<typeof startFields>;
+
+/** The texts that the form opens with, for a new document or over a stored one. */
+export function startFields(document?: KsDocument, today = todayRu()) {
+  return {
+    object: document?.work_object_id ?? '',
+    date: document ? dayRu(document.doc_date) : today,
+    start: document ? dayRu(document.period_start) : `01${today.slice(2)}`,
+    end: document ? dayRu(document.period_end) : today,
+    contract: document?.contract_number ?? '',
+    contractDate: dayRu(document?.contract_date),
+    // A document without VAT must not gain it by being corrected.
+    vat: String(document ? (document.vat_rate ?? 0) : USUAL_VAT),
+    notes: document?.notes ?? '',
+  };
+}
+
+export function startItems(document?: KsDocument): KsItemDraft[] {
+  if (document?.kind !== 'ks2') return [emptyItem()];
+  return (document.items ?? []).map(({ name, unit, quantity, price }) => ({
+    ...emptyItem(),
+    name: name ?? '',
+    unit: unit ?? '',
+    quantity: String(quantity ?? ''),
+    price: String(price ?? ''),
+  }));
+}
+
+/** The only line is emptied in place of being removed. */
+export const withoutItem = (items: KsItemDraft[], key: number) =>
+  items.length > 1 ? items.filter((item) => item.key !== key) : [emptyItem()];
+
+/** A line with something typed into it that won't be sent. */
+export const lacksName = ({ name, unit, quantity, price }: KsItemDraft) =>
+  !name.trim() && Boolean(`${unit}${quantity}${price}`.trim());
+
+/** The rate of the preview and of the body alike, so that the sum that is approved is the sum that is saved. */
+const readVat = (text: string): Reading<number> =>
+  text.trim() ? readNumber(text, 'НДС, %', { required: true }) : { value: USUAL_VAT };
+
+export function previewText(items: KsItemDraft[], vatText: string) {
+  const sum = items.reduce(
+    (total, item) => total + (parseNumber(item.quantity) ?? 0) * (parseNumber(item.price) ?? 0),
+    0,
+  );
+  // A rate that doesn't read gives dashes in place of figures.
+  const vat = Math.round(sum * (readVat(vatText).value ?? Number.NaN)) / 100;
+  return `Без НДС: ${money(roundKopecks(sum))} · НДС: ${money(vat)} · Всего: ${money(roundKopecks(sum + vat))}`;
+}
+
+type ShowError = (text: string) => void;
+
+/** The fields that both kinds send; nothing when one is wrong, and `showError` is told which. */
+export function readCommon(fields: KsFields, showError: ShowError): KsCommonBody | undefined {
+  const dates = readAll(
+    {
+      doc_date: readDate(fields.date, 'Дата документа', { required: true, error: 'Укажите дату документа' }),
+      period_start: readDate(fields.start, 'Период с', { required: true, error: NO_PERIOD }),
+      period_end: readDate(fields.end, 'Период по', { required: true, error: NO_PERIOD }),
+    },
+    showError,
+  );
+  if (!dates) return undefined;
+  if (dates.period_start > dates.period_end) return void showError('Начало периода позже конца');
+  const terms = readAll(
+    { contract_date: readDate(fields.contractDate, 'Дата договора'), vat_rate: readVat(fields.vat) },
+    showError,
+  );
+  return (
+    terms && { ...dates, ...terms, contract_number: fields.contract.trim() || null, notes: fields.notes.trim() || null }
+  );
+}
+
+/** The lines that have a name, in the order of the form. */
+export function readItems(items: KsItemDraft[], showError: ShowError): NewKs2Item[] | undefined {
+  const lines: NewKs2Item[] = [];
+  for (const [at, item] of items.entries()) {
+    const figures = readAll(
+      {
+        quantity: readNumber(item.quantity, `Позиция ${at + 1}, количество`),
+        price: readNumber(item.price, `Позиция ${at + 1}, цена`),
+      },
+      showError,
+    );
+    if (!figures) return undefined;
+    const name = item.name.trim();
+    if (name)
+      lines.push({ name, unit: item.unit.trim() || null, quantity: figures.quantity ?? 0, price: figures.price ?? 0 });
+  }
+  return lines.length > 0 ? lines : void showError('Добавьте хотя бы одну позицию с наименованием');
+}

@@ -1,0 +1,1 @@
+export { PlanningAssistantScreen as default } from '@/features/docs/assistant/PlanningAssistantScreen';

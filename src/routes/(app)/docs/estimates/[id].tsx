@@ -1,0 +1,1 @@
+export { EstimateCardScreen as default } from '@/features/docs/estimates/EstimateCardScreen';

@@ -1,0 +1,1 @@
+export { EstimatesScreen as default } from '@/features/docs/estimates/EstimatesScreen';

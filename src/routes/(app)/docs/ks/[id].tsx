@@ -1,0 +1,1 @@
+export { KsCardScreen as default } from '@/features/docs/ks/KsCardScreen';

@@ -1,0 +1,1 @@
+export { KsDocumentsScreen as default } from '@/features/docs/ks/KsDocumentsScreen';

@@ -1,0 +1,1 @@
+export { IdDocumentCardScreen as default } from '@/features/docs/acts/IdDocumentCardScreen';

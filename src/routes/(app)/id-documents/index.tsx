@@ -1,0 +1,1 @@
+export { IdDocumentsScreen as default } from '@/features/docs/acts/IdDocumentsScreen';
