@@ -1,16 +1,16 @@
 import { expect, test } from '@playwright/test';
+import { userOf } from './materialsUser';
 import { signIn } from './signIn';
 
 test('a recognised delivery note becomes a draft, is mended and confirmed into stock and the ledger', async ({
   page,
 }, info) => {
-  test.slow();
   // Both sizes share one server.
   const mark = `${info.project.name}-${Date.now()}`;
   const title = `Плита пазогребневая ${mark}`;
   const isPhone = info.project.name === 'phone';
   const [price, total] = isPhone ? ['470', '46 665,00'] : ['480', '47 275,00'];
-  const press = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).last().click();
+  const { press } = userOf(page);
   const field = (label: string) => page.getByLabel(label, { exact: true });
   const sheet = page.getByRole('dialog').last();
 

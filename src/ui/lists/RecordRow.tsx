@@ -13,6 +13,8 @@ export interface RecordRowProps extends PropsWithChildren {
   titleColor?: RecordRowProps['amountColor'];
   /** Beside the title or, where they don't fit, under it; absent ones are left out. */
   badges?: (BadgeProps | Absent)[];
+  /** The badges stay together on a last line, in place of following the title. */
+  badgesBelow?: boolean;
   /** Small icons after the badges; the label is only read out. */
   marks?: ({ icon: IconName; label: string } | Absent)[];
   /** At the right of the title, ready to be shown. */
@@ -79,6 +81,7 @@ function RowTexts(props: RecordRowProps) {
   const { titleColor, amountNote, amountNoteColor = 'textSecondary' } = props;
   const styles = useStyles();
   const { colors } = useTheme();
+  const drawnBadges = badges.map((badge) => (badge ? <Badge key={badge.label} {...badge} /> : null));
   return (
     <>
       <View style={styles.top}>
@@ -86,7 +89,7 @@ function RowTexts(props: RecordRowProps) {
           <Text style={[styles.title, titleColor && { color: colors[titleColor] }]} numberOfLines={titleLines}>
             {title}
           </Text>
-          {badges.map((badge) => (badge ? <Badge key={badge.label} {...badge} /> : null))}
+          {!props.badgesBelow && drawnBadges}
           {props.marks?.map((mark) =>
             mark ? (
               <View key={mark.icon} role="img" accessibilityLabel={mark.label}>
@@ -112,6 +115,7 @@ function RowTexts(props: RecordRowProps) {
           </Text>
         ) : null,
       )}
+      {props.badgesBelow && <View style={styles.badges}>{drawnBadges}</View>}
     </>
   );
 }
@@ -130,6 +134,7 @@ const useStyles = createStyles(({ colors, sizes, fonts }) => ({
     paddingVertical: 8,
     paddingHorizontal: sizes.gap,
   },
+  badges: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   beforeChevron: { paddingRight: 36 },
   chevron: { position: 'absolute', top: 0, bottom: 0, right: 8, justifyContent: 'center' },
   pressed: { opacity: 0.7 },

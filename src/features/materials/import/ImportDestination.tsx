@@ -1,7 +1,7 @@
-import { Text } from 'react-native';
 import { parsePlace } from '@/api/stock/places';
 import { useSessionStore } from '@/core/session/sessionStore';
 import type { PlaceLists } from '@/features/materials/hub/usePlaceLists';
+import { TextLine } from '@/ui/cards/TextLine';
 import { TickBox } from '@/ui/controls/TickBox';
 import { labelOptions } from '@/ui/fields/options';
 import { SelectField } from '@/ui/fields/SelectField';
@@ -11,7 +11,6 @@ import { PlacePicker } from '@/ui/pickers/PlacePicker';
 import { RecipientPicker } from '@/ui/pickers/RecipientPicker';
 import { canSendSms, recipientTypeOf } from '@/ui/pickers/recipientRefs';
 import { TOOL_WAREHOUSE_LABEL } from './documentFields';
-import { useDocumentStyles } from './documentStyles';
 import { hasTools, type ImportDraft, placeFields } from './importDraft';
 
 const ACTIONS = labelOptions({
@@ -27,7 +26,6 @@ export interface ImportFieldsProps {
 
 /** Where the goods, the tools and the expense of an import go. */
 export function ImportDestination({ draft, lists, put }: ImportFieldsProps) {
-  const styles = useDocumentStyles();
   const { stockOnly } = draft;
   return (
     <>
@@ -37,11 +35,14 @@ export function ImportDestination({ draft, lists, put }: ImportFieldsProps) {
         value={stockOnly ? 'stock_only' : 'stock_expense'}
         onChange={(action) => put({ stockOnly: action === 'stock_only' })}
       />
-      <Text style={styles.note}>
-        {stockOnly
-          ? 'Материалы приходуются, расход не проводится — его можно добрать в карточке ПН.'
-          : 'Материалы приходуются и создаётся расход в «Деньгах» при подтверждении.'}
-      </Text>
+      <TextLine
+        kind="muted"
+        text={
+          stockOnly
+            ? 'Материалы приходуются, расход не проводится — его можно добрать в карточке ПН.'
+            : 'Материалы приходуются и создаётся расход в «Деньгах» при подтверждении.'
+        }
+      />
       <PlacePicker
         label="Куда приходовать"
         required
@@ -49,9 +50,10 @@ export function ImportDestination({ draft, lists, put }: ImportFieldsProps) {
         value={draft.place}
         onChange={(place) => put(placeFields(place))}
       />
-      <Text style={styles.note}>
-        «Куда приходовать» — где будут лежать материалы; «Объект расхода» — на какой объект отнести деньги.
-      </Text>
+      <TextLine
+        kind="muted"
+        text="«Куда приходовать» — где будут лежать материалы; «Объект расхода» — на какой объект отнести деньги."
+      />
       {hasTools(draft) && <ToolFields draft={draft} lists={lists} put={put} />}
       <ObjectPicker
         label={stockOnly ? 'Объект расхода (для будущей проводки)' : 'Объект расхода (нужен для денег)'}
@@ -67,7 +69,6 @@ export function ImportDestination({ draft, lists, put }: ImportFieldsProps) {
 }
 
 function ToolFields({ draft, lists, put }: ImportFieldsProps) {
-  const styles = useDocumentStyles();
   const organizationId = useSessionStore((session) => session.organizationId);
   return (
     <>
@@ -109,10 +110,10 @@ function ToolFields({ draft, lists, put }: ImportFieldsProps) {
           onChange={(sendSms) => put({ sendSms })}
         />
       )}
-      <Text style={styles.note}>
-        Инструмент регистрируется на основном складе и сразу перемещается на объект; выбрать конкретный склад или
-        оставить инструмент на складе можно выше.
-      </Text>
+      <TextLine
+        kind="muted"
+        text="Инструмент регистрируется на основном складе и сразу перемещается на объект; выбрать конкретный склад или оставить инструмент на складе можно выше."
+      />
     </>
   );
 }

@@ -1,6 +1,9 @@
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 import { UNITS } from '@/api/materials/materials';
 import { createStyles } from '@/core/theme/theme';
+import { Box } from '@/ui/cards/Box';
+import { SideBySide } from '@/ui/cards/SideBySide';
+import { TextLine } from '@/ui/cards/TextLine';
 import { TextLink } from '@/ui/controls/TextLink';
 import { TickBox } from '@/ui/controls/TickBox';
 import { NumberField } from '@/ui/fields/NumberField';
@@ -37,74 +40,59 @@ export function ImportLineCard({ line, number, vatMode, vatRate, onChange, onRem
     onChange({ ...line, inventoryNumbers: line.inventoryNumbers.map((held, at) => (at === piece ? value : held)) });
 
   return (
-    <View role="group" aria-label={`Строка ${number}`} style={[styles.card, !line.selected && styles.skipped]}>
-      <View style={styles.head}>
-        <View style={styles.half}>
-          <TickBox
-            label={line.selected ? 'провести' : 'пропустить'}
-            checked={line.selected}
-            onChange={(selected) => onChange({ ...line, selected })}
-          />
+    <View role="group" aria-label={`Строка ${number}`} style={!line.selected && styles.skipped}>
+      <Box fields>
+        <View style={styles.head}>
+          <View style={styles.tick}>
+            <TickBox
+              label={line.selected ? 'провести' : 'пропустить'}
+              checked={line.selected}
+              onChange={(selected) => onChange({ ...line, selected })}
+            />
+          </View>
+          <TextLine kind="muted" text={`Строка ${number}`} />
         </View>
-        <Text style={styles.small}>Строка {number}</Text>
-      </View>
-      <FilterChips
-        options={ITEM_TYPES}
-        value={line.itemType}
-        onChange={(type) => onChange(withItemType(line, type))}
-        padded={false}
-      />
-      <TextField label={titleLabel(line)} required {...text('title')} />
-      <View style={styles.pair}>
-        <NumberField
-          label="Количество"
-          required
-          value={line.quantity}
-          onChangeText={(quantity) => onChange(syncToolInventoryNumbers({ ...line, quantity }))}
-          style={styles.half}
+        <FilterChips
+          options={ITEM_TYPES}
+          value={line.itemType}
+          onChange={(type) => onChange(withItemType(line, type))}
+          padded={false}
         />
-        {isTool ? (
-          <TextField label="Артикул / модель" {...text('article')} style={styles.half} />
-        ) : (
-          <TextField
-            label="Ед. изм."
+        <TextField label={titleLabel(line)} required {...text('title')} />
+        <SideBySide>
+          <NumberField
+            label="Количество"
             required
-            placeholder={UNITS.slice(0, 4).join(', ')}
-            {...text('unit')}
-            style={styles.half}
+            value={line.quantity}
+            onChangeText={(quantity) => onChange(syncToolInventoryNumbers({ ...line, quantity }))}
           />
-        )}
-      </View>
-      {isTool &&
-        line.inventoryNumbers.map((value, piece) => (
-          <TextField
-            // biome-ignore lint/suspicious/noArrayIndexKey: a piece is known by its place
-            key={piece}
-            label={piece ? `Инвентарный номер (${piece + 1})` : 'Инвентарный номер'}
-            placeholder="пусто — присвоится автоматически"
-            value={value}
-            onChangeText={(typed) => setNumber(piece, typed)}
-          />
-        ))}
-      <NumberField label={vatMode === 'inclusive' ? 'Цена с НДС, ₽' : 'Цена без НДС, ₽'} {...text('price')} />
-      <Text style={styles.small}>{lineSumText(line, { vatMode, vatRate })}</Text>
-      <TextLink title="Убрать позицию" danger onPress={() => onRemove(line)} />
+          {isTool ? (
+            <TextField label="Артикул / модель" {...text('article')} />
+          ) : (
+            <TextField label="Ед. изм." required placeholder={UNITS.slice(0, 4).join(', ')} {...text('unit')} />
+          )}
+        </SideBySide>
+        {isTool &&
+          line.inventoryNumbers.map((value, piece) => (
+            <TextField
+              // biome-ignore lint/suspicious/noArrayIndexKey: a piece is known by its place
+              key={piece}
+              label={piece ? `Инвентарный номер (${piece + 1})` : 'Инвентарный номер'}
+              placeholder="пусто — присвоится автоматически"
+              value={value}
+              onChangeText={(typed) => setNumber(piece, typed)}
+            />
+          ))}
+        <NumberField label={vatMode === 'inclusive' ? 'Цена с НДС, ₽' : 'Цена без НДС, ₽'} {...text('price')} />
+        <TextLine kind="muted" text={lineSumText(line, { vatMode, vatRate })} />
+        <TextLink title="Убрать позицию" danger onPress={() => onRemove(line)} />
+      </Box>
     </View>
   );
 }
 
-const useStyles = createStyles(({ colors, sizes, fonts }) => ({
-  card: {
-    gap: 8,
-    paddingHorizontal: 12,
-    paddingVertical: 4,
-    borderWidth: 1,
-    borderColor: colors.border,
-    borderRadius: sizes.radius,
-  },
+const useStyles = createStyles(() => ({
   skipped: { opacity: 0.55 },
   head: { flexDirection: 'row', alignItems: 'center' },
-  pair: { flexDirection: 'row', alignItems: 'flex-end', gap: 10 },
-  half: { flex: 1 },
-  small: { fontSize: fonts.sm, color: colors.textSecondary },
+  tick: { flex: 1 },
 }));

@@ -1,10 +1,10 @@
-import { Text, View } from 'react-native';
 import { money } from '@/core/text/format';
 import { joinParts } from '@/core/text/text';
+import { Box } from '@/ui/cards/Box';
+import { TextLine } from '@/ui/cards/TextLine';
 import { SelectField } from '@/ui/fields/SelectField';
 import { TextField } from '@/ui/fields/TextField';
 import { VatFields } from './documentFields';
-import { useDocumentStyles } from './documentStyles';
 import { ImportDestination, type ImportFieldsProps } from './ImportDestination';
 import { ImportLineCard } from './ImportLineCard';
 import type { ImportSheetLine } from './importDraft';
@@ -19,15 +19,12 @@ interface ImportReviewProps extends ImportFieldsProps {
 
 /** The recognised document, to be checked and mended before it becomes a draft. */
 export function ImportReview({ draft, lists, put, onChangeLine, onRemoveLine }: ImportReviewProps) {
-  const styles = useDocumentStyles();
   const { lines, supplier, vatMode, vatRate } = draft;
   const { net, vat, gross } = importTotals(draft);
   const check = documentCheck(draft);
   return (
     <>
-      <Text style={styles.heading}>
-        {joinParts([`Позиции (${lines.length})`, supplier && `поставщик: ${supplier}`])}
-      </Text>
+      <TextLine kind="strong" text={joinParts([`Позиции (${lines.length})`, supplier && `поставщик: ${supplier}`])} />
       <TextField label="Номер документа" value={draft.docNumber} onChangeText={(docNumber) => put({ docNumber })} />
       <SelectField
         label="Тип документа"
@@ -36,11 +33,14 @@ export function ImportReview({ draft, lists, put, onChangeLine, onRemoveLine }: 
         onChange={(documentType) => put({ documentType })}
       />
       <VatFields caption="НДС в документе" vatMode={vatMode} vatRate={vatRate} onChange={put} />
-      <Text style={styles.note}>
-        {vatMode === 'inclusive'
-          ? 'Цены в документе уже с НДС — налог выделим из суммы.'
-          : 'Цены в документе без НДС — налог добавим сверху.'}
-      </Text>
+      <TextLine
+        kind="muted"
+        text={
+          vatMode === 'inclusive'
+            ? 'Цены в документе уже с НДС — налог выделим из суммы.'
+            : 'Цены в документе без НДС — налог добавим сверху.'
+        }
+      />
       {lines.map((line, place) => (
         <ImportLineCard
           key={line.key}
@@ -53,18 +53,15 @@ export function ImportReview({ draft, lists, put, onChangeLine, onRemoveLine }: 
         />
       ))}
       <ImportDestination draft={draft} lists={lists} put={put} />
-      <View style={styles.box}>
-        <Text style={styles.text}>
-          Итого к оплате: <Text style={styles.heading}>{money(gross)}</Text>
-        </Text>
-        <Text style={styles.note}>
-          {joinParts([`Без НДС: ${money(net)}`, vatRate !== null && `НДС: ${money(vat)}`])}
-        </Text>
-        {check && <Text style={[styles.note, check.differs && styles.danger]}>{check.text}</Text>}
-      </View>
-      <Text style={styles.note}>
-        Создаётся черновик документа: расход появится в деньгах только после подтверждения ПН.
-      </Text>
+      <Box>
+        <TextLine kind="strong" text={`Итого к оплате: ${money(gross)}`} />
+        <TextLine kind="muted" text={joinParts([`Без НДС: ${money(net)}`, vatRate !== null && `НДС: ${money(vat)}`])} />
+        <TextLine kind={check?.differs ? 'danger' : 'muted'} text={check?.text} />
+      </Box>
+      <TextLine
+        kind="muted"
+        text="Создаётся черновик документа: расход появится в деньгах только после подтверждения ПН."
+      />
     </>
   );
 }

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { ActivityIndicator, Text, View } from 'react-native';
+import { ActivityIndicator } from 'react-native';
 import { confirmMaterialImport, type MaterialImportResult, type RecognizeResult } from '@/api/materials/materialImport';
 import { useConfirm } from '@/core/feedback/confirm';
 import type { LocalFile } from '@/core/files/files';
@@ -8,12 +8,13 @@ import { detailFromError, withTechnicalDetail } from '@/core/server/errors';
 import { useTheme } from '@/core/theme/theme';
 import { type PlaceLists, usePlaceLists } from '@/features/materials/hub/usePlaceLists';
 import type { DocumentRef } from '@/features/stock/documentRef';
+import { Box } from '@/ui/cards/Box';
+import { TextLine } from '@/ui/cards/TextLine';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { pickDocumentFile, pickGalleryPhoto } from '@/ui/files/fileSources';
 import { useRunSignal } from '@/ui/hooks/useRunSignal';
 import { useSeconds } from '@/ui/hooks/useSeconds';
 import { FormSheet } from '@/ui/sheets/FormSheet';
-import { useDocumentStyles } from './documentStyles';
 import { ImportReview } from './ImportReview';
 import {
   afterRefusals,
@@ -41,7 +42,6 @@ const pickAnyFile = () => pickDocumentFile(['*/*']);
 
 /** Turns the photo or the file of a supplier's document into a draft receipt. */
 export function MaterialImportSheet({ lists, correctionOf, onClose, onImported }: MaterialImportSheetProps) {
-  const styles = useDocumentStyles();
   const confirm = useConfirm();
   const action = useAction();
   const newSignal = useRunSignal();
@@ -136,10 +136,10 @@ export function MaterialImportSheet({ lists, correctionOf, onClose, onImported }
       toTopOn={lines.length}
     >
       {corrected && (
-        <View style={styles.box}>
-          <Text style={styles.heading}>Исправляет {corrected.number}</Text>
-          <Text style={styles.note}>Новая накладная заменит отменённый документ; старый останется в истории.</Text>
-        </View>
+        <Box>
+          <TextLine kind="strong" text={`Исправляет ${corrected.number}`} />
+          <TextLine kind="muted" text="Новая накладная заменит отменённый документ; старый останется в истории." />
+        </Box>
       )}
       {isReview ? (
         <>
@@ -154,9 +154,10 @@ export function MaterialImportSheet({ lists, correctionOf, onClose, onImported }
         </>
       ) : (
         <>
-          <Text style={styles.note}>
-            Нагрузьте фото накладной или счёт (jpeg, png, pdf, docx, xlsx) — позиции распознаются автоматически.
-          </Text>
+          <TextLine
+            kind="muted"
+            text="Нагрузьте фото накладной или счёт (jpeg, png, pdf, docx, xlsx) — позиции распознаются автоматически."
+          />
           <PrimaryButton
             title="Фото накладной"
             variant="secondary"
@@ -169,11 +170,7 @@ export function MaterialImportSheet({ lists, correctionOf, onClose, onImported }
             disabled={busy}
             onPress={() => pick(pickAnyFile)}
           />
-          {file && (
-            <Text style={styles.text} numberOfLines={1}>
-              Файл: {draft.fileLabel}
-            </Text>
-          )}
+          {file && <TextLine lines={1} text={`Файл: ${draft.fileLabel}`} />}
           {busy && <Recognizing />}
         </>
       )}
@@ -182,15 +179,15 @@ export function MaterialImportSheet({ lists, correctionOf, onClose, onImported }
 }
 
 function Recognizing() {
-  const styles = useDocumentStyles();
   const { colors } = useTheme();
   const elapsed = useSeconds(true);
   return (
     <>
       <ActivityIndicator color={colors.link} />
-      <Text style={styles.note}>
-        Идёт распознавание: {elapsed} с · обычно 30–60 секунд (OCR + нейросеть), окно не закрывайте
-      </Text>
+      <TextLine
+        kind="muted"
+        text={`Идёт распознавание: ${elapsed} с · обычно 30–60 секунд (OCR + нейросеть), окно не закрывайте`}
+      />
     </>
   );
 }

@@ -75,7 +75,8 @@ export const isSent = (line: ReceiptLine) => line.selected && line.title.trim() 
 function lineFault(line: ReceiptLine) {
   // A line with neither a title nor a price is an empty one: leaving it out loses nothing.
   if (!line.title.trim()) return line.price.trim() ? 'Укажите наименование' : undefined;
-  const rule = line.itemType === 'material' ? { required: true, positive: true } : { min: 0 };
+  // A tool or a service without a quantity would be charged as one, while the shown total leaves it out.
+  const rule = { required: true, ...(line.itemType === 'material' ? { positive: true } : { min: 0 }) };
   const fault = readNumber(line.quantity, 'Количество', rule).error ?? readNumber(line.price, 'Цена').error;
   if (fault || line.itemType !== 'tool' || toolPieces(line.quantity) <= MOST_TOOL_PIECES) return fault;
   return `В одной строке — не больше ${MOST_TOOL_PIECES} единиц инструмента`;

@@ -1,11 +1,10 @@
 import { type ComponentProps, useState } from 'react';
-import { View } from 'react-native';
 import type { Id } from '@/api/common/types';
 import { type DocumentStatus, getReceipt } from '@/api/materials/receipts';
 import { useLoad } from '@/core/screen/useLoad';
-import { useDocumentStyles } from '@/features/materials/import/documentStyles';
 import type { DocumentRef } from '@/features/stock/documentRef';
 import { leaveCard, type ReturnTo } from '@/features/stock/returnContext';
+import { SideBySide } from '@/ui/cards/SideBySide';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { FieldError } from '@/ui/fields/FieldError';
 import { ReasonSheet } from '@/ui/sheets/ReasonSheet';
@@ -34,7 +33,6 @@ type Over = 'editor' | 'history' | ReasonStep;
 /** The card of a receipt document, which leads it from a draft through approval into stock, or out again. */
 export function ReceiptCardSheet(props: ReceiptCardSheetProps) {
   const { receiptId: id, returnTo, onClose, onChanged } = props;
-  const styles = useDocumentStyles();
   const load = useLoad([id], (org) => getReceipt(org, id), 'Не удалось загрузить документ');
   const receipt = load.data;
   const ref = { id, number: receipt?.number ?? props.number ?? '' };
@@ -60,7 +58,7 @@ export function ReceiptCardSheet(props: ReceiptCardSheetProps) {
 
   const cancel: Button = { title: 'Отменить документ', variant: 'danger', onPress: () => show('cancel') };
   const expenseOnly: Button = { title: 'Только расход (без прихода)', onPress: () => steps.expenseOnly(openExpense) };
-  const ofStatus: Record<DocumentStatus, { next?: Button; others: Button[] }> = {
+  const ofStatus: Record<DocumentStatus, { next?: Button; long?: Button; others: Button[] }> = {
     draft: {
       next: { title: 'Отправить на согласование', onPress: steps.submit },
       others: [
@@ -74,10 +72,8 @@ export function ReceiptCardSheet(props: ReceiptCardSheetProps) {
       others: [{ title: 'Отозвать на доработку', onPress: () => show('recall') }, cancel],
     },
     confirmed: {
-      others: [
-        { title: 'Оформить возврат поставщику', onPress: () => props.onCreateReturn(ref), style: styles.wholeRow },
-        { ...cancel, title: 'Отменить (сторно)' },
-      ],
+      long: { title: 'Оформить возврат поставщику', onPress: () => props.onCreateReturn(ref) },
+      others: [{ ...cancel, title: 'Отменить (сторно)' }],
     },
     cancelled: { others: [{ title: 'Исправить (новая ПН)', onPress: () => props.onCreateCorrection(ref) }] },
   };
@@ -87,16 +83,19 @@ export function ReceiptCardSheet(props: ReceiptCardSheetProps) {
     { title: 'История', onPress: () => show('history') },
     { title: 'Движения документа', variant: 'primary', onPress: () => props.onShowMovements(ref) },
   ];
+  const secondary = (button: Button) => (
+    <PrimaryButton key={button.title} variant="secondary" {...button} disabled={busy} />
+  );
   const reasonStep = over === 'recall' || over === 'cancel' ? over : undefined;
 
   // The next step stays in sight, however many lines there are.
   const foot = (
     <>
       <FieldError text={reasonStep ? undefined : steps.error} />
-      <View style={styles.buttons}>
-        <PrimaryButton title="Закрыть" variant="secondary" disabled={busy} onPress={onClose} style={styles.button} />
-        {offered?.next && <PrimaryButton {...offered.next} loading={busy} style={styles.button} />}
-      </View>
+      <SideBySide>
+        <PrimaryButton title="Закрыть" variant="secondary" disabled={busy} onPress={onClose} />
+        {offered?.next && <PrimaryButton {...offered.next} loading={busy} />}
+      </SideBySide>
     </>
   );
 
@@ -104,17 +103,8 @@ export function ReceiptCardSheet(props: ReceiptCardSheetProps) {
     <>
       <Sheet title={`Документ ${ref.number}`.trim()} scroll load={load} locked={busy} foot={foot} onClose={onClose}>
         {receipt && <ReceiptDetails receipt={receipt} steps={steps} onLeave={leave} />}
-        <View style={styles.buttons}>
-          {buttons.map((button) => (
-            <PrimaryButton
-              key={button.title}
-              variant="secondary"
-              {...button}
-              disabled={busy}
-              style={[styles.button, button.style]}
-            />
-          ))}
-        </View>
+        {offered?.long && secondary(offered.long)}
+        <SideBySide>{buttons.map(secondary)}</SideBySide>
       </Sheet>
       {over === 'editor' && receipt && (
         <ReceiptEditSheet receipt={receipt} load={load} onSaved={changed} onClose={() => show()} />

@@ -1,11 +1,12 @@
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 import type { MaterialReceipt } from '@/api/materials/receipts';
 import { getWorkObject } from '@/api/work/workObjects';
 import { useLoad } from '@/core/screen/useLoad';
 import { NONE } from '@/core/text/format';
 import { joinParts } from '@/core/text/text';
 import { createStyles } from '@/core/theme/theme';
-import { useDocumentStyles } from '@/features/materials/import/documentStyles';
+import { Box } from '@/ui/cards/Box';
+import { TextLine } from '@/ui/cards/TextLine';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { TextLink } from '@/ui/controls/TextLink';
 import { RecordRow } from '@/ui/lists/RecordRow';
@@ -22,7 +23,6 @@ interface ReceiptDetailsProps {
 
 /** What the card says of its document: the head, the sums, the money, the lines and where it came from. */
 export function ReceiptDetails({ receipt, steps, onLeave }: ReceiptDetailsProps) {
-  const shared = useDocumentStyles();
   const styles = useStyles();
   const objectId = receipt.work_object_id ?? '';
   const object = useLoad([objectId], () => getWorkObject(objectId), '', { enabled: objectId !== '' });
@@ -30,35 +30,35 @@ export function ReceiptDetails({ receipt, steps, onLeave }: ReceiptDetailsProps)
   return (
     <>
       <View>
-        <Text style={shared.note}>{receiptMeta(receipt)}</Text>
+        <TextLine kind="muted" text={receiptMeta(receipt)} />
         {receiptLinks(receipt).map(({ title, address }) => (
           <TextLink key={address} title={title} style={styles.link} onPress={() => onLeave(address)} />
         ))}
       </View>
       <SummaryBar {...receiptFigures(receipt)} style={styles.figures} />
-      <View style={shared.box}>
-        <Text style={shared.heading}>Деньги</Text>
-        <Text style={shared.note}>
-          {joinParts([
+      <Box>
+        <TextLine kind="strong" text="Деньги" />
+        <TextLine
+          kind="muted"
+          text={joinParts([
             `Объект расхода: ${objectId ? (object.data?.title ?? '…') : 'не указан'}`,
             `Статья: ${receipt.expense_category || NONE}`,
             receipt.payment_method === 'card' ? 'Карта' : 'Наличные',
           ])}
-        </Text>
-        <Text style={[shared.note, state.isDue && shared.danger]}>{state.text}</Text>
+        />
+        <TextLine kind={state.isDue ? 'danger' : 'muted'} text={state.text} />
         {state.isDue && <PrimaryButton title="Провести расход" loading={steps.busy} onPress={steps.postFinance} />}
-      </View>
-      <View style={shared.rows}>
-        {receiptCardLines(receipt).map(({ key, text, address, ...row }) => (
-          <RecordRow
-            key={key}
-            {...row}
-            titleLines={2}
-            texts={[text]}
-            onPress={address ? () => onLeave(address) : undefined}
-          />
-        ))}
-      </View>
+      </Box>
+
+      {receiptCardLines(receipt).map(({ key, text, address, ...row }) => (
+        <RecordRow
+          key={key}
+          {...row}
+          titleLines={2}
+          texts={[text]}
+          onPress={address ? () => onLeave(address) : undefined}
+        />
+      ))}
       <ReceiptSources receipt={receipt} />
     </>
   );

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 import {
   addReceiptLine,
   type MaterialReceipt,
@@ -12,7 +12,7 @@ import {
 import { LockableFields } from '@/core/screen/LockableFields';
 import { type Change, useAction } from '@/core/screen/useAction';
 import { createStyles } from '@/core/theme/theme';
-import { useDocumentStyles } from '@/features/materials/import/documentStyles';
+import { TextLine } from '@/ui/cards/TextLine';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { TextLink } from '@/ui/controls/TextLink';
 import { FieldError } from '@/ui/fields/FieldError';
@@ -41,7 +41,6 @@ interface ReceiptEditSheetProps {
 
 /** Changes a draft: its header as a whole, and each line on its own. */
 export function ReceiptEditSheet({ receipt, load, onSaved, onClose }: ReceiptEditSheetProps) {
-  const shared = useDocumentStyles();
   const styles = useStyles();
   const action = useAction();
   const [typed, setTyped] = useState<Partial<HeaderDraft>>({});
@@ -113,7 +112,7 @@ export function ReceiptEditSheet({ receipt, load, onSaved, onClose }: ReceiptEdi
         foot={foot}
         onClose={onClose}
       >
-        <Text style={shared.heading}>Шапка</Text>
+        <TextLine kind="heading" text="Шапка" />
         <LockableFields locked={busy} style={styles.fields}>
           <ReceiptHeaderFields
             header={header}
@@ -122,28 +121,27 @@ export function ReceiptEditSheet({ receipt, load, onSaved, onClose }: ReceiptEdi
           />
         </LockableFields>
         <PrimaryButton title="Сохранить шапку" loading={busy} onPress={saveHeader} />
-        <Text style={shared.heading}>Позиции</Text>
-        <View style={shared.rows}>
-          {editorLines(receipt).map(({ ref, title, text, draft }) => (
-            <RecordRow key={ref} title={title} texts={[text]}>
-              <View style={styles.links}>
-                <TextLink
-                  title="Изменить"
-                  label={`Изменить ${title}`}
-                  disabled={linesOff}
-                  onPress={() => setLine({ ...draft, ref })}
-                />
-                <TextLink
-                  title="Удалить"
-                  label={`Удалить ${title}`}
-                  danger
-                  disabled={linesOff}
-                  onPress={() => remove(ref)}
-                />
-              </View>
-            </RecordRow>
-          ))}
-        </View>
+        <TextLine kind="heading" text="Позиции" />
+
+        {editorLines(receipt).map(({ ref, title, text, draft }) => (
+          <RecordRow key={ref} title={title} texts={[text]}>
+            <View style={styles.links}>
+              <TextLink
+                title="Изменить"
+                label={`Изменить ${title}`}
+                disabled={linesOff}
+                onPress={() => setLine({ ...draft, ref })}
+              />
+              <TextLink
+                title="Удалить"
+                label={`Удалить ${title}`}
+                danger
+                disabled={linesOff}
+                onPress={() => remove(ref)}
+              />
+            </View>
+          </RecordRow>
+        ))}
         <PrimaryButton
           title="Добавить строку"
           variant="secondary"

@@ -1,7 +1,6 @@
-import { Text } from 'react-native';
 import { getWarehouses } from '@/api/materials/materials';
 import { TOOL_WAREHOUSE_LABEL, VatFields } from '@/features/materials/import/documentFields';
-import { useDocumentStyles } from '@/features/materials/import/documentStyles';
+import { TextLine } from '@/ui/cards/TextLine';
 import { DateField } from '@/ui/dates/DateField';
 import { SelectField } from '@/ui/fields/SelectField';
 import { TextField } from '@/ui/fields/TextField';
@@ -18,7 +17,6 @@ interface ReceiptHeaderFieldsProps {
 }
 
 export function ReceiptHeaderFields({ header, asksToolWarehouse, put }: ReceiptHeaderFieldsProps) {
-  const styles = useDocumentStyles();
   return (
     <>
       <DateField label="Дата документа" value={header.date} onChangeText={(date) => put({ date })} />
@@ -36,7 +34,7 @@ export function ReceiptHeaderFields({ header, asksToolWarehouse, put }: ReceiptH
         onChangeText={(comment) => put({ comment })}
       />
       <VatFields caption="НДС документа" vatMode={header.vatMode} vatRate={header.vatRate} onChange={put} />
-      <Text style={styles.note}>Смена режима/ставки пересчитает все строки черновика.</Text>
+      <TextLine kind="muted" text="Смена режима/ставки пересчитает все строки черновика." />
       {asksToolWarehouse && (
         <RecordSelect
           label={TOOL_WAREHOUSE_LABEL}
@@ -56,7 +54,7 @@ export function ReceiptHeaderFields({ header, asksToolWarehouse, put }: ReceiptH
         value={header.workObjectId}
         onChange={(workObjectId) => put({ workObjectId })}
       />
-      <Text style={styles.note}>Без объекта расход не проведётся: при подтверждении ПН появится ошибка финансов.</Text>
+      <TextLine kind="muted" text="Без объекта расход не проведётся: при подтверждении ПН появится ошибка финансов." />
     </>
   );
 }

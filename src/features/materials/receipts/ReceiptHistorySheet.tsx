@@ -1,15 +1,14 @@
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 import { getReceiptHistory } from '@/api/materials/receipts';
 import { useLoad } from '@/core/screen/useLoad';
 import { joinParts, labelOf } from '@/core/text/text';
-import { useDocumentStyles } from '@/features/materials/import/documentStyles';
 import type { DocumentRef } from '@/features/stock/documentRef';
+import { TextLine } from '@/ui/cards/TextLine';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { Sheet } from '@/ui/sheets/Sheet';
 import { ACTION_LABELS, changeSummary, entryMeta } from './receiptHistory';
 
 export function ReceiptHistorySheet({ receipt, onClose }: { receipt: DocumentRef; onClose: () => void }) {
-  const styles = useDocumentStyles();
   const history = useLoad([receipt.id], (org) => getReceiptHistory(org, receipt.id), 'Не удалось загрузить историю');
   return (
     <Sheet
@@ -19,16 +18,14 @@ export function ReceiptHistorySheet({ receipt, onClose }: { receipt: DocumentRef
       foot={<PrimaryButton title="Закрыть" variant="secondary" onPress={onClose} />}
       onClose={onClose}
     >
-      {history.data?.length === 0 && <Text style={styles.note}>Записей пока нет</Text>}
+      {history.data?.length === 0 && <TextLine kind="muted" text="Записей пока нет" />}
       {history.data?.map((entry) => (
         <View key={entry.id}>
-          <Text style={styles.heading}>{labelOf(ACTION_LABELS, entry.action)}</Text>
-          <Text style={styles.note}>{entryMeta(entry)}</Text>
-          {entry.reason ? <Text style={styles.text}>Причина: {entry.reason}</Text> : null}
+          <TextLine kind="strong" text={labelOf(ACTION_LABELS, entry.action)} />
+          <TextLine kind="muted" text={entryMeta(entry)} />
+          <TextLine text={entry.reason && `Причина: ${entry.reason}`} />
           {changeSummary(entry.changes).map((line) => (
-            <Text key={line} style={styles.note} numberOfLines={2}>
-              {line}
-            </Text>
+            <TextLine key={line} kind="muted" lines={2} text={line} />
           ))}
         </View>
       ))}

@@ -1,12 +1,12 @@
 import { useState } from 'react';
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 import { getReceiptById } from '@/api/materials/fiscalReceipts';
 import type { MaterialReceipt } from '@/api/materials/receipts';
 import { mediaUrl } from '@/core/files/files';
 import { useLoad } from '@/core/screen/useLoad';
 import { dayRu, kopecks } from '@/core/text/format';
 import { joinParts } from '@/core/text/text';
-import { useDocumentStyles } from '@/features/materials/import/documentStyles';
+import { TextLine } from '@/ui/cards/TextLine';
 import { type AttachmentItem, AttachmentList } from '@/ui/files/AttachmentList';
 import { openLink } from '@/ui/files/openLink';
 import { PhotoViewer } from '@/ui/files/PhotoViewer';
@@ -15,7 +15,6 @@ const PICTURE_TYPES = ['jpeg', 'jpg', 'png', 'webp', 'heic', 'heif'];
 
 /** The till receipt and the files that a document was made from. */
 export function ReceiptSources({ receipt }: { receipt: MaterialReceipt }) {
-  const styles = useDocumentStyles();
   const [photo, setPhoto] = useState<{ uri?: string; title: string }>();
   const fiscalId = receipt.source_receipt_id ?? '';
   const fiscal = useLoad([fiscalId], () => getReceiptById(fiscalId), '', { enabled: fiscalId !== '' }).data;
@@ -50,7 +49,7 @@ export function ReceiptSources({ receipt }: { receipt: MaterialReceipt }) {
       )}
       {files.length > 0 && (
         <View>
-          <Text style={styles.heading}>Исходные файлы</Text>
+          <TextLine kind="strong" text="Исходные файлы" />
           <AttachmentList items={files} />
         </View>
       )}

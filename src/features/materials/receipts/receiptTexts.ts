@@ -1,5 +1,5 @@
 import type { MaterialReceipt, ReceiptMaterialLine, ReceiptToolLine } from '@/api/materials/receipts';
-import { placeLabel } from '@/api/stock/places';
+import { locationHref, placeLabel } from '@/api/stock/places';
 import { path } from '@/core/server/path';
 import { dateRu, money, quantityText } from '@/core/text/format';
 import { joinParts } from '@/core/text/text';
@@ -22,7 +22,8 @@ export const receiptMeta = (receipt: MaterialReceipt) =>
   ]);
 
 export function receiptLinks(receipt: MaterialReceipt) {
-  const { counterparty_id: supplier, to_location_id: place } = receipt;
+  const supplier = receipt.counterparty_id;
+  const place = locationHref(receipt.to_location_type ?? 'object', receipt.to_location_id);
   const links = [];
   if (supplier) {
     links.push({
@@ -30,11 +31,7 @@ export function receiptLinks(receipt: MaterialReceipt) {
       address: path`/counterparty/${supplier}`,
     });
   }
-  if (place) {
-    const address =
-      receipt.to_location_type === 'warehouse' ? path`/places/warehouse/${place}` : path`/objects/${place}`;
-    links.push({ title: receiptPlace(receipt), address });
-  }
+  if (place) links.push({ title: receiptPlace(receipt), address: place });
   return links;
 }
 

@@ -11,7 +11,7 @@ import { money } from '@/core/text/format';
 import { joinParts } from '@/core/text/text';
 import { buildDeliveryPayload, carriesMoney, type DeliveryDraft } from '@/features/stock/rules/deliveryDraft';
 import { deliverySummary } from '@/features/stock/rules/deliveryTexts';
-import { computeSalePreviewFromTotals, type SalePreview } from '@/features/stock/rules/salePreview';
+import { computeSalePreview, computeSalePreviewFromTotals, type SalePreview } from '@/features/stock/rules/salePreview';
 import { Box } from '@/ui/cards/Box';
 import { SideBySide } from '@/ui/cards/SideBySide';
 import { TextLine } from '@/ui/cards/TextLine';
@@ -29,11 +29,15 @@ interface DeliveryFieldsProps {
   onChange: (some: Partial<DeliveryDraft>) => void;
   /** Empty while no buyer is chosen. */
   buyerId: Id;
-  goodsAmount: Roubles;
+  /** Of a single material: the preview works from these while there is no `goodsAmount`. */
+  quantity: number;
+  price: Roubles;
+  avgCost?: Roubles;
+  goodsAmount?: Roubles;
   /** Without it there is no margin to show. */
   costAmount?: Roubles;
   /** What the buyer pays for the delivery, with VAT. */
-  deliveryAmount: Roubles;
+  deliveryAmount?: Roubles;
 }
 
 type TypedField =
@@ -43,7 +47,17 @@ const NO_MONEY = { cost: '', price: '' };
 
 /** How the goods reach the buyer, and what the buyer then pays in all. */
 export function DeliveryFields(props: DeliveryFieldsProps) {
-  const { draft, onChange, buyerId, goodsAmount, costAmount = null, deliveryAmount } = props;
+  const {
+    draft,
+    onChange,
+    buyerId,
+    quantity,
+    price,
+    avgCost = null,
+    goodsAmount,
+    costAmount = null,
+    deliveryAmount,
+  } = props;
   const { enabled, mode } = draft;
   const organizationId = useSessionStore((session) => session.organizationId) ?? '';
   const machines = useLoad([], getDeliveryEquipment, 'Не удалось загрузить технику', { enabled });
@@ -66,6 +80,10 @@ export function DeliveryFields(props: DeliveryFieldsProps) {
   const delivery = buildDeliveryPayload(draft);
   const toggle = <TickBox label="Доставка покупателю" checked={enabled} onChange={turn} />;
   if (!delivery) return toggle;
+  const preview =
+    goodsAmount === undefined
+      ? computeSalePreview(quantity, price, avgCost, delivery)
+      : computeSalePreviewFromTotals(goodsAmount, costAmount, delivery, deliveryAmount);
   const contract = contracts.data?.find(({ id }) => id === draft.rentalContractId);
   return (
     <>
@@ -165,7 +183,7 @@ export function DeliveryFields(props: DeliveryFieldsProps) {
       <TextField label="Документ (путевой лист / ТТН)" {...text('documentNumber')} />
       <TextField label="Комментарий к доставке" multiline {...text('comment')} />
       <DeliveryPreview
-        preview={computeSalePreviewFromTotals(goodsAmount, costAmount, delivery, deliveryAmount)}
+        preview={preview}
         summary={deliverySummary({ ...delivery, rental_contract_number: contract?.number })}
       />
     </>

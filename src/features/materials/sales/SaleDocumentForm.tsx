@@ -22,7 +22,7 @@ import { FormSheet } from '@/ui/sheets/FormSheet';
 import { DeliveryFields } from './DeliveryFields';
 import { OffsetFields } from './OffsetFields';
 import { SaleLineFields } from './SaleLineFields';
-import { newSaleLine, type SaleLineDraft } from './saleDraft';
+import { newSaleLine, numbersOf, type SaleLineDraft } from './saleDraft';
 import {
   buyerIdOf,
   newSaleFilling,
@@ -202,6 +202,7 @@ export function SaleDocumentForm({ lists, resumeDraft, onClose, onSaved, onOpenR
         draft={sale.delivery}
         onChange={putDelivery}
         buyerId={buyerId}
+        {...numbersOf(sale.lines[0] ?? newSaleLine())}
         goodsAmount={totals.goodsTotal}
         deliveryAmount={totals.deliveryTotal}
       />

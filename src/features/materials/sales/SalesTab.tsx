@@ -51,6 +51,7 @@ function SaleRow({ sale, onPress }: { sale: SaleDocument; onPress: () => void })
       title={`${number} · ${counterparty_name || 'Покупатель'}`}
       texts={[joinParts([dateRu(sale_date), money(total_amount), `НДС ${money(vat_amount)}`, work_object_title])]}
       badges={rowBadges(sale)}
+      badgesBelow
       label={`Продажа ${number}`}
       onPress={onPress}
     />
