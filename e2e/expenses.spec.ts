@@ -35,7 +35,6 @@ const press = (page: Page, name: string) => page.getByRole('button', { name, exa
 const receiptNumber = () => `${process.pid}${Date.now() % 10_000}`;
 
 test('a receipt’s photo brings its goods into stock and its expense into the feed, once', async ({ page }) => {
-  test.slow();
   const number = receiptNumber();
   const photograph = async () => {
     await startExpense(page);
@@ -72,7 +71,6 @@ test('a receipt’s photo brings its goods into stock and its expense into the f
 });
 
 test('a QR code held before the camera fills the expense', async ({ page, baseURL }) => {
-  test.slow();
   const outside: string[] = [];
   page.on(
     'request',

@@ -12,7 +12,6 @@ async function sendExpense(page: Page, comment: string) {
 }
 
 test('the foreman’s expense is accepted, then reversed', async ({ page, context }, { project }) => {
-  test.slow();
   // Both sizes share one server.
   const mark = `${project.name}-${Date.now()}`;
   const isTable = project.name === 'wide';

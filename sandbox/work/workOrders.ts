@@ -62,8 +62,8 @@ function addWorkOrders(api: Hono, db: Db) {
     return c.json(null, 201);
   });
 
-  const lasted = ({ start_date, end_date }: Order, date: string) =>
-    date >= (start_date ?? '') && date <= (end_date ?? '9999');
+  const lasted = ({ object_id, start_date, end_date }: Order, date: string) =>
+    Boolean(object_id) && date >= (start_date ?? '') && date <= (end_date ?? '9999');
 
   /** What the order's object got while the order lasted: the days of the team, and the materials. */
   const daysOf = (order: Order) =>
@@ -90,6 +90,7 @@ function addWorkOrders(api: Hono, db: Db) {
     const { income, expense, balance, waiting } = totalsOf(operations);
     const [materials_cost, payroll_cost] = [sum(materials, costOf), sum(days, ({ amount }) => amount ?? 0)];
     const foreman = order.team.find(({ is_foreman }) => is_foreman);
+    const estimates = db.estimates.filter(({ work_order_id }) => work_order_id === order.id);
     const card: WorkOrderCard = {
       order: { ...order, total_hours: sum(days, hoursOf) },
       object_title: order.object_title,
@@ -110,9 +111,9 @@ function addWorkOrders(api: Hono, db: Db) {
       sub_works_total: order.sub_works.length,
       materials_count: materials.length,
       materials_positions: new Set(materials.map(({ material_id }) => material_id)).size,
-      estimates_count: 0,
-      estimates_amount: null,
-      reports_count: 0,
+      estimates_count: estimates.length,
+      estimates_amount: estimates.length ? sum(estimates, ({ total_amount }) => total_amount ?? 0) : null,
+      reports_count: db.workerReports.filter(({ work_order_id }) => work_order_id === order.id).length,
       notes: order.total_budget === null ? ['Бюджет не задан: маржа не считается.'] : [],
     };
     return c.json(card);

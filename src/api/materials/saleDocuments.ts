@@ -136,7 +136,11 @@ export const retrySaleDocument = (org: Id, id: Id) =>
 
 /** Copies the requisites of today into the document again. */
 export const refreshSaleDocumentSnapshots = (org: Id, id: Id) =>
-  api.post<SaleDocument>(path`organizations/${org}/materials/sale-documents/${id}/refresh-snapshots`).then(asRecord);
+  api
+    .post<SaleDocument>(path`organizations/${org}/materials/sale-documents/${id}/refresh-snapshots`, undefined, {
+      queue: false,
+    })
+    .then(asRecord);
 
 export const updateSellerRequisites = (org: Id, requisites: SellerRequisites) =>
   api.put<unknown>(path`organizations/${org}/materials/sale-documents/requisites`, requisites).then(asRecord);

@@ -119,7 +119,7 @@ export const withWaitingChanges = (mark: WorkDay) =>
   withWaiting(path`timesheet_service/work_days/${workDayId(mark) ?? ''}`, mark);
 
 export const approveWorkDay = (id: Id) =>
-  api.post<WorkDay>(path`timesheet_service/work_days/${id}/approve`).then(asRecord);
+  api.post<WorkDay>(path`timesheet_service/work_days/${id}/approve`, undefined, { queue: false }).then(asRecord);
 
 export const correctWorkDay = (id: Id, correction: WorkDayCorrection) =>
   api.post<WorkDay>(path`timesheet_service/work_days/${id}/correction`, correction).then(asRecord);

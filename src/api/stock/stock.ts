@@ -86,7 +86,7 @@ export const createReservation = (org: Id, body: ReservationFields) =>
 
 /** Frees the quantity. */
 export const closeReservation = (org: Id, id: Id) =>
-  api.post(path`organizations/${org}/materials/reservations/${id}/close`).then(asNothing);
+  api.post(path`organizations/${org}/materials/reservations/${id}/close`, undefined, { queue: false }).then(asNothing);
 
 export const deleteReservation = (org: Id, id: Id) =>
   api.delete(path`organizations/${org}/materials/reservations/${id}`).then(asNothing);

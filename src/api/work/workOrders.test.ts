@@ -1,4 +1,5 @@
 import { freshApp, OWNER } from '@tests/sandbox';
+import { getQueue } from '@/core/queue/offlineQueue';
 import {
   addSubWork,
   addTeamMember,
@@ -9,6 +10,7 @@ import {
   getWorkOrders,
   removeTeamMember,
   setTeamMemberForeman,
+  updateWorkOrder,
 } from './workOrders';
 
 test('an order gets its team and sub-works, and its card counts them and their cost', async () => {
@@ -37,4 +39,13 @@ test('an order gets its team and sub-works, and its card counts them and their c
   await confirmWorkOrderExecution(id, { status: 'rejected' });
   expect(server.calls.at(-1)?.body).toBe('{"execution_status":"rejected","execution_comment":null}');
   expect(await getWorkOrderDetail(id)).toMatchObject({ execution_status: 'rejected' });
+});
+
+test('an edit of an order waits for a connection, a step of its life does not', async () => {
+  const server = await freshApp(OWNER);
+  server.fail('PATCH', { drop: true }, 3);
+  await expect(confirmWorkOrderExecution('1', { status: 'rejected' })).rejects.toThrow();
+  await expect(updateWorkOrder('1', { status: 'CLOSED' })).rejects.toThrow();
+  await expect(updateWorkOrder('1', { title: 'Кровля' })).rejects.toThrow();
+  expect(getQueue().map(({ data }) => data)).toEqual([{ title: 'Кровля' }]);
 });

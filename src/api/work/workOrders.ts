@@ -96,11 +96,14 @@ export const getWorkOrderCard = (id: Id) => api.get<WorkOrderCard>(path`work_ord
 export const createWorkOrder = (order: WorkOrderBody & { organization_id: Id }) =>
   api.post<WorkOrder>('work_orders/', order).then(asCreated);
 
+/** Closing and reopening are steps of the order's life, which never wait for a connection. */
 export const updateWorkOrder = (id: Id, changes: Partial<WorkOrderBody & Pick<WorkOrder, 'status'>>) =>
-  api.patch(path`work_orders/${id}`, changes).then(asNothing);
+  api.patch(path`work_orders/${id}`, changes, { queue: changes.status === undefined }).then(asNothing);
 
 export const confirmWorkOrderExecution = (id: Id, { status, comment }: { status: ExecutionStatus; comment?: string }) =>
-  api.patch(path`work_orders/${id}`, { execution_status: status, execution_comment: comment ?? null }).then(asNothing);
+  api
+    .patch(path`work_orders/${id}`, { execution_status: status, execution_comment: comment ?? null }, { queue: false })
+    .then(asNothing);
 
 export const addTeamMember = (id: Id, member: { person_type: 'worker'; worker_id: Id; is_foreman: boolean }) =>
   api.post(path`work_orders/${id}/team`, member).then(asNothing);

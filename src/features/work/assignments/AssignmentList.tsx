@@ -1,0 +1,70 @@
+import type { ReactNode } from 'react';
+import { ASSIGNMENT_STATUS_LABELS, markAssignmentDone, type WorkAssignment } from '@/api/work/assignments';
+import { useAction } from '@/core/screen/useAction';
+import type { useLoad } from '@/core/screen/useLoad';
+import { unbroken } from '@/core/text/format';
+import { LoadedList } from '@/ui/lists/LoadedList';
+import { RecordRow } from '@/ui/lists/RecordRow';
+import { type AssignmentFilter, assignmentLine, filterAssignments } from './assignmentRules';
+
+const DONE_COLOR = '#2E7D32';
+
+interface AssignmentListProps {
+  assignments: ReturnType<typeof useLoad<WorkAssignment[]>>;
+  status: AssignmentFilter;
+  query: string;
+  chips: ReactNode;
+}
+
+export function AssignmentList({ assignments, status, query, chips }: AssignmentListProps) {
+  const action = useAction();
+
+  const markDone = ({ id }: WorkAssignment) =>
+    action.run({
+      send: () => markAssignmentDone(id),
+      done: 'Отмечено выполненным',
+      fail: 'Не удалось отметить',
+      then: () => {
+        assignments.update((all) => all.map((one) => (one.id === id ? { ...one, status: 'DONE' } : one)));
+        return assignments.reload();
+      },
+    });
+
+  const row = (assignment: WorkAssignment) => {
+    const isDone = assignment.status === 'DONE';
+    return (
+      <RecordRow
+        title={assignment.title}
+        badges={[
+          isDone
+            ? { label: ASSIGNMENT_STATUS_LABELS.DONE, tone: 'success' }
+            : { label: ASSIGNMENT_STATUS_LABELS.ASSIGNED, tone: 'primary' },
+        ]}
+        texts={[unbroken(assignmentLine(assignment)), assignment.description]}
+        buttons={[
+          !isDone && {
+            icon: 'check-circle-outline',
+            label: 'Отметить выполненным',
+            color: DONE_COLOR,
+            size: 28,
+            disabled: action.busy !== undefined,
+            onPress: () => markDone(assignment),
+          },
+        ]}
+      />
+    );
+  };
+
+  return (
+    <LoadedList
+      load={assignments}
+      data={filterAssignments(assignments.data ?? [], status, query)}
+      keyExtractor={({ id }) => id}
+      renderItem={row}
+      chips={chips}
+      hasFilter={query !== '' || status !== 'all'}
+      emptyText="Поручений пока нет"
+      emptyHint="Поручение — разовая работа с суммой: создайте кнопкой сверху"
+    />
+  );
+}

@@ -1,0 +1,47 @@
+import { View } from 'react-native';
+import type { WorkJournalEntry } from '@/api/work/workJournal';
+import { dayRu, NONE } from '@/core/text/format';
+import { joinParts } from '@/core/text/text';
+import { createStyles } from '@/core/theme/theme';
+import { TextLine } from '@/ui/cards/TextLine';
+import { TextLink } from '@/ui/controls/TextLink';
+
+interface EntryRowProps {
+  entry: WorkJournalEntry;
+  busy: boolean;
+  onDelete: () => unknown;
+}
+
+export function EntryRow({ entry, busy, onDelete }: EntryRowProps) {
+  const styles = useStyles();
+  return (
+    <View style={styles.card}>
+      <View style={styles.texts}>
+        <TextLine kind="strong" text={joinParts([`№${entry.number}`, dayRu(entry.entry_date, NONE), entry.section])} />
+        <TextLine text={entry.description} />
+        <TextLine kind="muted" text={entry.contractor} />
+      </View>
+      <TextLink
+        title="Удалить"
+        label="Удалить запись"
+        danger
+        disabled={busy}
+        onPress={onDelete}
+        style={styles.button}
+      />
+    </View>
+  );
+}
+
+const useStyles = createStyles(({ colors, sizes }) => ({
+  card: {
+    flexDirection: 'row',
+    alignItems: 'flex-start',
+    borderWidth: 1,
+    borderRadius: sizes.radiusLg,
+    borderColor: colors.border,
+    backgroundColor: colors.card,
+  },
+  texts: { flex: 1, gap: 4, padding: sizes.gap, paddingRight: 0 },
+  button: { paddingHorizontal: sizes.gap },
+}));

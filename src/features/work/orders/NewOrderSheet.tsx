@@ -1,0 +1,93 @@
+import { useState } from 'react';
+import type { WorkObject } from '@/api/work/workObjects';
+import { createWorkOrder, PAYMENT_MODE_LABELS } from '@/api/work/workOrders';
+import { useAction } from '@/core/screen/useAction';
+import { useForm } from '@/core/screen/useForm';
+import type { Loaded } from '@/core/screen/useLoad';
+import { useSessionStore } from '@/core/session/sessionStore';
+import { readAll, readDate, readNumber } from '@/core/text/read';
+import { SideBySide } from '@/ui/cards/SideBySide';
+import { TickBox } from '@/ui/controls/TickBox';
+import { DateField, NumberField, SelectField, TextField } from '@/ui/fields/fields';
+import { labelOptions } from '@/ui/fields/options';
+import { ObjectPicker } from '@/ui/pickers/ObjectPicker';
+import { FormSheet } from '@/ui/sheets/FormSheet';
+
+const PAYMENT_MODES = labelOptions(PAYMENT_MODE_LABELS);
+
+interface NewOrderSheetProps {
+  objects: Loaded<WorkObject[]>;
+  onCreated: () => unknown;
+  onClose: () => void;
+}
+
+export function NewOrderSheet({ objects, onCreated, onClose }: NewOrderSheetProps) {
+  const hasOrganization = useSessionStore((session) => Boolean(session.organizationId));
+  const form = useForm({ title: '', object: '', description: '', amount: '', mode: 'fixed', start: '', end: '' });
+  const [needsPhotos, setNeedsPhotos] = useState(false);
+  const [needsConfirmation, setNeedsConfirmation] = useState(false);
+  const [error, setError] = useState<string>();
+  const action = useAction();
+
+  const create = () => {
+    const { title, object, description, amount, mode, start, end } = form.values;
+    if (!title.trim()) return setError('Укажите название');
+    const typed = readAll(
+      {
+        total_budget: readNumber(amount, 'Сумма'),
+        start_date: readDate(start, 'Срок с'),
+        end_date: readDate(end, 'Срок по'),
+      },
+      setError,
+    );
+    if (!typed) return;
+    return action.run({
+      send: (organization_id) =>
+        createWorkOrder({
+          ...typed,
+          organization_id,
+          title: title.trim(),
+          object_id: object || null,
+          description: description.trim() || null,
+          payment_mode: mode,
+          requires_photo_fixation: needsPhotos,
+          requires_execution_confirmation: needsConfirmation,
+        }),
+      done: 'Наряд заведён',
+      fail: 'Не удалось сохранить',
+      showError: setError,
+      then: () => {
+        onClose();
+        return onCreated();
+      },
+    });
+  };
+
+  return (
+    <FormSheet
+      title="Новый наряд"
+      submit="Создать"
+      onSubmit={create}
+      onClose={onClose}
+      busy={action.busy !== undefined}
+      disabled={!hasOrganization}
+      error={error}
+    >
+      <TextField {...form.text('title')} label="Название" required placeholder="например: Кладка перегородок" />
+      <ObjectPicker {...form.pick('object')} list={objects} placeholder="не указан" />
+      <TextField {...form.text('description')} label="Объём работ / описание" multiline />
+      <NumberField {...form.text('amount')} label="Сумма, ₽ (справочно)" />
+      <SelectField {...form.pick('mode')} label="Оплата" options={PAYMENT_MODES} />
+      <SideBySide>
+        <DateField {...form.text('start')} label="Срок с" />
+        <DateField {...form.text('end')} label="Срок по" />
+      </SideBySide>
+      <TickBox label="Требуется фотофиксация" checked={needsPhotos} onChange={setNeedsPhotos} />
+      <TickBox
+        label="Оплата после подтверждения исполнения"
+        checked={needsConfirmation}
+        onChange={setNeedsConfirmation}
+      />
+    </FormSheet>
+  );
+}

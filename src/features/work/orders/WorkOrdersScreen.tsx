@@ -1,0 +1,65 @@
+import { useDeferredValue, useState } from 'react';
+import { getTimesheetWorkers } from '@/api/people/timesheet';
+import { getWorkObjects } from '@/api/work/workObjects';
+import { getWorkOrders } from '@/api/work/workOrders';
+import { useLoad } from '@/core/screen/useLoad';
+import { PageShell } from '@/features/shell/PageShell';
+import { PrimaryButton } from '@/ui/controls/PrimaryButton';
+import { FilterBar } from '@/ui/filters/FilterBar';
+import { useOpenNewParam } from '@/ui/hooks/useOpenNewParam';
+import { usePersistedState } from '@/ui/hooks/usePersistedState';
+import { FilterChips } from '@/ui/lists/DataList';
+import { sortByTitle, type TitleSort, TitleSortChips } from '@/ui/lists/titleSort';
+import { NewOrderSheet } from './NewOrderSheet';
+import { OrderList } from './OrderList';
+import { filterOrders, type OrderFilter } from './orderRules';
+
+const STATUS_LABELS = { all: 'Все', OPEN: 'Открытые', CLOSED: 'Закрытые' };
+const STATUSES = (['all', 'OPEN', 'CLOSED'] as const).map((value) => ({ value, label: STATUS_LABELS[value] }));
+
+export function WorkOrdersScreen() {
+  const [search, setSearch] = useState('');
+  const [status, setStatus] = useState<OrderFilter>('all');
+  const [sort, setSort] = usePersistedState<TitleSort>('crm_sort_work_orders', 'title_asc');
+  const [creating, setCreating] = useState(false);
+  const orders = useLoad([], (org) => getWorkOrders(org), 'Не удалось загрузить наряды');
+  const objects = useLoad([], getWorkObjects, 'Не удалось загрузить объекты');
+  const workers = useLoad([], (org) => getTimesheetWorkers(org), 'Не удалось загрузить работников');
+  const query = useDeferredValue(search);
+  useOpenNewParam('order', () => setCreating(true));
+
+  const sorted = sortByTitle(orders.data ?? [], ({ title }) => title, sort);
+  const shown = filterOrders(sorted, status, query);
+  const showAll = () => setStatus('all');
+  const reset = () => {
+    setSearch('');
+    showAll();
+  };
+  const list = (
+    <OrderList
+      orders={orders}
+      shown={shown}
+      hasFilter={query !== '' || status !== 'all'}
+      objects={objects.data}
+      workers={workers}
+    />
+  );
+
+  return (
+    <PageShell maxWidth={1100} headerRight={<PrimaryButton title="Завести наряд" onPress={() => setCreating(true)} />}>
+      <FilterBar
+        searchValue={search}
+        onSearchChange={setSearch}
+        searchPlaceholder="Поиск: название, объект, бригада…"
+        resultCount={orders.data && shown.length}
+        activeFilters={status === 'all' ? [] : [{ key: 'status', label: STATUS_LABELS[status], onRemove: showAll }]}
+        onReset={reset}
+      >
+        <FilterChips options={STATUSES} value={status} onChange={setStatus} padded={false} />
+        <TitleSortChips value={sort} onChange={setSort} padded={false} />
+      </FilterBar>
+      {list}
+      {creating && <NewOrderSheet objects={objects} onCreated={orders.reload} onClose={() => setCreating(false)} />}
+    </PageShell>
+  );
+}

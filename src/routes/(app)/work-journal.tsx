@@ -1,0 +1,1 @@
+export { WorkJournalScreen as default } from '@/features/work/journal/WorkJournalScreen';

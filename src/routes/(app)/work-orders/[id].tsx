@@ -1,0 +1,1 @@
+export { WorkOrderCardScreen as default } from '@/features/work/orders/WorkOrderCardScreen';
