@@ -42,7 +42,6 @@ async function workOn(request: APIRequestContext, id: string) {
 }
 
 test('an object gets a child, a crew and a budget, and its card leads on and back', async ({ page, request }, info) => {
-  test.slow();
   // Both sizes share one server.
   const mark = `${info.project.name}-${Date.now()}`;
   const [parent, child] = [`Посёлок ${mark}`, `Дом ${mark}`];

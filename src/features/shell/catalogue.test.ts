@@ -1,5 +1,5 @@
 import { readdirSync } from 'node:fs';
-import { isReady, ROUTES, routeForPath } from './catalogue';
+import { ROUTES, routeForPath } from './catalogue';
 
 const files = readdirSync('src/routes', { recursive: true, encoding: 'utf8' })
   .filter((file) => file.endsWith('.tsx') && !/(_layout|\+not-found)\.tsx$/.test(file))
@@ -7,14 +7,8 @@ const files = readdirSync('src/routes', { recursive: true, encoding: 'utf8' })
 const addressOf = (file: string) => `/${file.replace(/\(\w+\)\//, '').replace(/(^|\/)index$/, '')}`;
 const addresses = files.map(addressOf);
 
-test('a section opens as soon as its screen is there, and not before', () => {
-  const ready = ROUTES.filter((route) => route.ready).map(({ path }) => path);
-  expect(ready).toEqual(ROUTES.map(({ path }) => path).filter((path) => addresses.includes(path)));
-});
-
-test('every signed-in screen can be opened from the search and the cards', () => {
-  const signedIn = files.filter((file) => file.startsWith('(app)/')).map(addressOf);
-  expect(signedIn.filter((address) => !isReady(address))).toEqual([]);
+test('every section of the menu has its screen', () => {
+  expect(ROUTES.map(({ path }) => path).filter((path) => !addresses.includes(path))).toEqual([]);
 });
 
 test('only the known screens are open to those who are not signed in', () => {

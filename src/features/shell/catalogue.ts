@@ -13,7 +13,7 @@ export interface NavRoute {
   subtitle?: string;
   group: string;
   icon: IconName;
-  /** Whether its screens are built; else it shows "скоро" and doesn't open. */
+  /** Whether it can be opened; else it shows "скоро" and doesn't open. */
   ready: boolean;
   bottomBar: boolean;
 }
@@ -29,39 +29,6 @@ export const GROUPS: readonly NavGroup[] = [
   { key: 'system', title: 'Система', icon: 'cog-outline' },
 ];
 
-const READY = [
-  'transfers',
-  'id-documents',
-  'estimates',
-  'assistant',
-  'ks-documents',
-  'work-orders',
-  'work-journal',
-  'services',
-  'reconciliation',
-  'people',
-  'objects',
-  'purchases',
-  'worker-reports',
-  'docs',
-  'plans',
-  'timesheet',
-  'timesheet-report',
-  'tools',
-  'equipment',
-  'tasks',
-  'money',
-  'materials',
-  'chat',
-  'notifications',
-  'places',
-  'inventory',
-  'home',
-  'create',
-  'install',
-  'account',
-  'admin',
-];
 const BOTTOM_BAR = ['home', 'create', 'tasks', 'chat'];
 
 type Row = [key: string, path: string, group: string, icon: IconName, title: string, subtitle?: string];
@@ -108,7 +75,7 @@ export const ROUTES: readonly NavRoute[] = SECTIONS.map(([key, path, group, icon
   icon,
   title,
   subtitle,
-  ready: READY.includes(key),
+  ready: true,
   bottomBar: BOTTOM_BAR.includes(key),
 }));
 
@@ -125,13 +92,4 @@ export function routeForPath(address: string): NavRoute | undefined {
     (route) => route.path === path || (route.path !== '/' && path.startsWith(`${route.path}/`)),
   );
   return above.sort((a, b) => b.path.length - a.path.length)[0];
-}
-
-/** Signed-in addresses that stand although they belong to no section. */
-const OUTSIDE_SECTIONS: readonly string[] = ['/counterparty/', '/settlement/', '/object-materials/', '/assignments'];
-
-/** Whether there is a screen for an address, which may carry a query. */
-export function isReady(address: string): boolean {
-  const path = plainPath(address.replace(/\?.*/, ''));
-  return routeForPath(path)?.ready ?? OUTSIDE_SECTIONS.some((outside) => path.startsWith(outside));
 }

@@ -6,11 +6,10 @@ import { CreateScreen } from './CreateScreen';
 
 jest.mock('expo-router', () => ({ router: { push: jest.fn() } }));
 jest.mock('@/features/shell/PageShell', () => ({ PageShell: ({ children }: PropsWithChildren) => children }));
-jest.mock('@/features/shell/catalogue', () => ({ isReady: (address: string) => address.startsWith('/people') }));
 
-test('a tile opens its form, unless the section behind it isn’t built yet', () => {
+test('a tile opens its form', () => {
   draw(<CreateScreen />);
-  for (const name of ['Создать: Человек', 'Создать: Контрагент', 'Создать: Техника, скоро']) {
+  for (const name of ['Создать: Человек', 'Создать: Контрагент']) {
     fireEvent.press(screen.getByRole('button', { name }));
   }
   expect(jest.mocked(router.push).mock.calls).toEqual([['/people?new=worker'], ['/people?new=counterparty']]);

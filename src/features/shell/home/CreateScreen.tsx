@@ -1,7 +1,6 @@
 import { ScrollView, Text, View } from 'react-native';
 import { openAddress } from '@/core/screen/addresses';
 import { createStyles } from '@/core/theme/theme';
-import { isReady } from '@/features/shell/catalogue';
 import { EntryCard } from '@/features/shell/EntryCard';
 import { PageShell } from '@/features/shell/PageShell';
 import type { IconName } from '@/ui/controls/Icon';
@@ -40,7 +39,6 @@ export function CreateScreen() {
               text={hint}
               label={`Создать: ${title}`}
               endIcon="chevron-right"
-              later={!isReady(to)}
               onPress={() => openAddress(to)}
               style={styles.tile}
             />

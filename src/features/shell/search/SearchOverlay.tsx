@@ -6,7 +6,6 @@ import { openAddress } from '@/core/screen/addresses';
 import { useLoad } from '@/core/screen/useLoad';
 import { useIsPhone } from '@/core/theme/layout';
 import { createStyles, useTheme } from '@/core/theme/theme';
-import { isReady } from '@/features/shell/catalogue';
 import { Icon } from '@/ui/controls/Icon';
 import { SearchInput } from '@/ui/filters/SearchInput';
 import { useDebouncedValue } from '@/ui/hooks/useDebouncedValue';
@@ -76,17 +75,10 @@ function SearchSheet({ organizationId, onClose }: SearchSheetProps) {
 function ResultRow({ result, onPress }: { result: SearchResult; onPress: () => void }) {
   const styles = useStyles();
   const { colors } = useTheme();
-  const { title, subtitle, type, path } = result;
+  const { title, subtitle, type } = result;
   const { heading, icon } = kindOf(type);
-  const later = Boolean(path) && !isReady(path ?? '');
   return (
-    <Pressable
-      role="button"
-      accessibilityLabel={`${heading}: ${title}${later ? ', скоро' : ''}`}
-      disabled={later}
-      style={styles.row}
-      onPress={onPress}
-    >
+    <Pressable role="button" accessibilityLabel={`${heading}: ${title}`} style={styles.row} onPress={onPress}>
       <Icon name={icon} size={22} color={colors.link} />
       <View style={styles.texts}>
         <Text numberOfLines={2} style={styles.name}>
@@ -98,7 +90,7 @@ function ResultRow({ result, onPress }: { result: SearchResult; onPress: () => v
           </Text>
         ) : null}
       </View>
-      {later ? <Text style={styles.later}>скоро</Text> : <Icon name="chevron-right" color={colors.textSecondary} />}
+      <Icon name="chevron-right" color={colors.textSecondary} />
     </Pressable>
   );
 }
@@ -120,6 +112,5 @@ const useStyles = createStyles(({ colors, sizes, fonts }) => ({
   },
   texts: { flex: 1 },
   name: { fontSize: fonts.md, fontWeight: '700', color: colors.text },
-  later: { fontSize: fonts.xs, fontStyle: 'italic', color: colors.textSecondary },
   subtitle: { marginTop: 2, fontSize: fonts.sm, color: colors.textSecondary },
 }));
