@@ -1,67 +1,140 @@
-// Prints what a user waits for: the size of the app, the time to the sign-in screen, and the search in a long list.
+// Prints what a user waits for. Times are given as ratios of one run: milliseconds say little on a shared machine.
 import { execSync, spawn } from 'node:child_process';
-import { readdirSync, readFileSync } from 'node:fs';
-import { join } from 'node:path';
-import { gzipSync } from 'node:zlib';
-import { chromium } from '@playwright/test';
+import {
+  mkdirSync,
+  mkdtempSync,
+  readdirSync,
+  readFileSync,
+  rmSync,
+  statSync,
+  symlinkSync,
+  writeFileSync,
+} from 'node:fs';
+import { tmpdir } from 'node:os';
+import { dirname, join, resolve } from 'node:path';
+import { type Browser, chromium } from '@playwright/test';
+import { signIn } from '../e2e/signIn';
 import { launchOptions } from '../playwright.config';
-import { matchesQuery } from '../src/core/text/search';
 
-const PORT = 4199;
+const APP = 4198;
+const BARE = 4199;
+const PHONE = { viewport: { width: 390, height: 844 }, isMobile: true, hasTouch: true };
+
 const median = (values: number[]) => values.sort((a, b) => a - b)[Math.floor(values.length / 2)] ?? 0;
 const show = (what: string, value: number, unit: string) =>
-  console.log(`${what.padEnd(46)}${value.toFixed(2)} ${unit}`);
+  console.log(`${what.padEnd(52)}${value.toFixed(2)} ${unit}`);
+const filesIn = (folder: string, ending: string) =>
+  readdirSync(folder, { recursive: true, encoding: 'utf8' })
+    .filter((file) => file.endsWith(ending))
+    .map((file) => join(folder, file));
 
-function bundle(folder: string, ending: string): Buffer {
-  const name = readdirSync(folder, { recursive: true, encoding: 'utf8' }).find((file) => file.endsWith(ending));
-  if (!name) throw new Error(`No ${ending} in ${folder}`);
-  return readFileSync(join(folder, name));
-}
-
-function sizes() {
-  execSync('npm run -s build:web', { stdio: 'ignore' });
-  const env = { ...process.env, EXPO_PUBLIC_API_URL: 'https://crm.example/api/' };
-  execSync('npm run -s build:android', { stdio: 'ignore', env });
-  const web = bundle('dist/_expo/static/js/web', '.js');
-  show('App for the browser', web.length / 1e6, 'MB');
-  show('  compressed', gzipSync(web).length / 1e6, 'MB');
-  show('App for Android (Hermes)', bundle('dist-android', '.hbc').length / 1e6, 'MB');
-}
-
-async function startTime() {
-  const server = spawn('npx', ['tsx', 'sandbox/serve.ts', '--port', String(PORT)], { stdio: 'pipe', detached: true });
-  await new Promise((ready) => server.stdout.once('data', ready));
-  const browser = await chromium.launch(launchOptions);
-  const times: number[] = [];
-  for (let run = 0; run < 9; run += 1) {
-    const page = await browser.newPage();
-    const start = performance.now();
-    await page.goto(`http://localhost:${PORT}/login`, { waitUntil: 'commit' });
-    await page.getByRole('button', { name: 'Войти' }).waitFor();
-    times.push(performance.now() - start);
-    await page.close();
+/** A router app of one text, from the same packages: what any start costs. */
+function buildBareApp(folder: string) {
+  const packages = resolve('node_modules');
+  const files = {
+    'package.json': JSON.stringify({ ...JSON.parse(readFileSync('package.json', 'utf8')), main: 'index.js' }),
+    'index.js': "import 'expo-router/entry';",
+    'app.json': JSON.stringify({ expo: { name: 'bare', web: { output: 'single' }, plugins: ['expo-router'] } }),
+    'metro.config.js': `module.exports = { ...require('expo/metro-config').getDefaultConfig(__dirname), watchFolders: [${JSON.stringify(packages)}] };`,
+    'app/login.js': "import { Text } from 'react-native'; export default () => <Text>Войти</Text>;",
+  };
+  for (const [name, text] of Object.entries(files)) {
+    mkdirSync(dirname(join(folder, name)), { recursive: true });
+    writeFileSync(join(folder, name), text);
   }
-  await browser.close();
-  if (server.pid) process.kill(-server.pid);
-  show('Until the sign-in screen shows', median(times) / 1000, 's');
+  symlinkSync(packages, join(folder, 'node_modules'));
+  const env = { ...process.env, EXPO_ROUTER_APP_ROOT: join(folder, 'app') };
+  execSync('npx expo export -p web', { cwd: folder, stdio: 'pipe', env });
 }
 
-function search() {
-  const records = Array.from({ length: 5000 }, (_, index) => [
-    `Арматура А500С ${index} мм`,
-    `ООО «Стройснаб ${index % 70}»`,
-    `Объект на Лесной, корпус ${index % 9}`,
-    `+7999${index}`,
-    index,
-  ]);
-  const times = Array.from({ length: 21 }, () => {
-    const start = performance.now();
-    records.filter((fields) => matchesQuery(fields, 'стройснаб арматура 12'));
-    return performance.now() - start;
-  });
-  show('Search over 5000 records of five fields', median(times), 'ms');
+async function serve(port: number, dist: string) {
+  const flags = ['--port', String(port), '--dist', dist];
+  const server = spawn('npx', ['tsx', 'sandbox/serve.ts', ...flags], { stdio: 'pipe', detached: true });
+  process.once('exit', () => server.pid && process.kill(-server.pid));
+  await new Promise((ready) => server.stdout.once('data', ready));
 }
 
-sizes();
-await startTime();
-search();
+/** A first visit: the time and the bytes until the first text shows. */
+async function firstVisit(browser: Browser, port: number) {
+  const page = await browser.newPage(PHONE);
+  await page.addInitScript(`new MutationObserver(() => {
+    if (document.getElementById('root')?.textContent.includes('Войти')) window.shownAt ??= performance.now();
+  }).observe(document, { childList: true, subtree: true })`);
+  await page.goto(`http://localhost:${port}/login`, { waitUntil: 'commit' });
+  await page.waitForFunction('window.shownAt');
+  const time = await page.evaluate<number>('window.shownAt');
+  const bytes = await page.evaluate<number>(`performance.getEntries()
+    .filter((entry) => entry.transferSize && entry.responseEnd <= window.shownAt)
+    .reduce((sum, entry) => sum + entry.transferSize, 0)`);
+  await page.close();
+  return { time, bytes };
+}
+
+async function start(browser: Browser) {
+  const ratios: number[] = [];
+  let bytes = 0;
+  for (let run = 0; run < 11; run += 1) {
+    const [app, bare] = [await firstVisit(browser, APP), await firstVisit(browser, BARE)];
+    ratios.push(app.time / bare.time);
+    bytes = app.bytes;
+  }
+  show('Start, against a bare router app (under 1.6)', median(ratios), 'times');
+  show('Sent until the first text', bytes / 1e6, 'MB');
+}
+
+/** Names the screens whose modules have run by the time the sign-in shows. */
+async function screensAtStart(browser: Browser) {
+  const page = await browser.newPage(PHONE);
+  await page.addInitScript(`window.ran = []; let define;
+    const watched = (module, ...rest) => define((...given) => { module(...given); window.ran.push(given[4]); }, ...rest);
+    Object.defineProperty(window, '__d', { set: (value) => { define = value; }, get: () => watched })`);
+  await page.goto(`http://localhost:${APP}/login`);
+  await page.getByRole('button', { name: 'Войти' }).waitFor();
+  const exported = await page.evaluate<string[]>('window.ran.flatMap((module) => Object.keys(module.exports ?? {}))');
+  await page.close();
+  const screens = filesIn('src/routes', '.tsx').map((file) => /\w+Screen/.exec(readFileSync(file, 'utf8'))?.[0]);
+  console.log(
+    `Screens that run at the sign-in: ${screens.filter((name) => name && exported.includes(name)).join(', ')}`,
+  );
+}
+
+/** The time from a keystroke in the search of the warehouses until the field is drawn anew. */
+async function keystroke(browser: Browser, rows: number) {
+  const page = await browser.newPage({ ...PHONE, baseURL: `http://localhost:${APP}` });
+  const json = Array.from({ length: rows }, (_, index) => ({ id: `w-${index}`, title: `Склад на Лесной ${index}` }));
+  await page.route('**/materials/warehouses?*', (route) => route.fulfill({ json }));
+  await signIn(page);
+  await page.goto('/places');
+  await page.getByText('Склад на Лесной 0').waitFor();
+  // A slow phone; it also lifts the times above the steps of the browser's clock.
+  await (await page.context().newCDPSession(page)).send('Emulation.setCPUThrottlingRate', { rate: 6 });
+  await page.evaluate(`window.times = []; addEventListener('keydown', ({ timeStamp }) =>
+    requestAnimationFrame(() => setTimeout(() => window.times.push(performance.now() - timeStamp))), true)`);
+  await page.getByRole('textbox').first().click();
+  for (const key of [...'0123456789'].flatMap((digit) => [digit, 'Backspace'])) {
+    await page.keyboard.press(key);
+    await page.waitForTimeout(700);
+  }
+  const times = await page.evaluate<number[]>('window.times');
+  await page.close();
+  return median(times);
+}
+
+const bareFolder = mkdtempSync(join(tmpdir(), 'bare-app-'));
+process.once('exit', () => rmSync(bareFolder, { recursive: true }));
+buildBareApp(bareFolder);
+execSync('npm run -s build:web', { stdio: 'pipe' });
+const env = { ...process.env, EXPO_PUBLIC_API_URL: 'https://crm.example/api/' };
+execSync('npm run -s build:android', { stdio: 'pipe', env });
+for (const file of filesIn('dist-android', '.hbc')) show('App for Android (Hermes)', statSync(file).size / 1e6, 'MB');
+
+await serve(APP, 'dist');
+await serve(BARE, join(bareFolder, 'dist'));
+const browser = await chromium.launch(launchOptions);
+await start(browser);
+await screensAtStart(browser);
+const [many, few] = [await keystroke(browser, 2000), await keystroke(browser, 20)];
+show('Keystroke among 2,000 rows, against 20 (under 1.5)', many / few, 'times');
+await browser.close();
+// The two servers would keep this process alive; they end with it.
+process.exit();

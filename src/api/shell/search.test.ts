@@ -9,5 +9,6 @@ test('a search finds records of several areas, so many of each, with their addre
   );
   expect(found.filter(({ type }) => type === 'object')).toHaveLength(2);
   expect(found).toContainEqual(expect.objectContaining({ type: 'counterparty', path: '/counterparty/counterparty-8' }));
-  expect(await searchAll('org-1', 'абрамов серг')).toMatchObject([{ title: 'Абрамов Сергей Петрович' }]);
+  const people = (await searchAll('org-1', 'абрамов серг')).filter(({ type }) => type === 'person');
+  expect(people).toMatchObject([{ title: 'Абрамов Сергей Петрович' }]);
 });

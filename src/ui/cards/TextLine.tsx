@@ -4,7 +4,7 @@ import { createStyles } from '@/core/theme/theme';
 
 interface TextLineProps {
   text: string | ReactElement | false | null | undefined;
-  kind?: 'plain' | 'muted' | 'danger' | 'strong' | 'heading';
+  kind?: 'plain' | 'muted' | 'warning' | 'danger' | 'strong' | 'heading';
   /** As many as it needs unless given. */
   lines?: number;
 }
@@ -23,6 +23,7 @@ export function TextLine({ text, kind = 'plain', lines }: TextLineProps) {
 const useStyles = createStyles(({ colors, fonts }) => ({
   plain: { fontSize: fonts.sm, color: colors.text },
   muted: { fontSize: fonts.sm, color: colors.textSecondary },
+  warning: { fontSize: fonts.sm, color: colors.warning },
   danger: { fontSize: fonts.sm, color: colors.danger },
   strong: { fontSize: fonts.md, fontWeight: '600', color: colors.text },
   heading: { marginTop: 4, fontSize: fonts.lg, fontWeight: '700', color: colors.text },

@@ -1,10 +1,11 @@
 import { useState } from 'react';
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 import type { FinanceCategory } from '@/api/money/financeRecords';
 import { openAddress } from '@/core/screen/addresses';
 import { useIsShown } from '@/core/screen/shown';
 import { createStyles } from '@/core/theme/theme';
 import { counterpartySuggestion } from '@/features/materials/import/matching';
+import { TextLine } from '@/ui/cards/TextLine';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { TextLink } from '@/ui/controls/TextLink';
 import { NumberField, SelectField, TextField } from '@/ui/fields/fields';
@@ -14,7 +15,6 @@ import { RecipientPicker } from '@/ui/pickers/RecipientPicker';
 import { FormSheet } from '@/ui/sheets/FormSheet';
 import { postsGoods } from './expenseDraft';
 import { SELF_EXPENSE_NOTES } from './expenseRules';
-import { useNoteStyles } from './noteStyles';
 import { ReceiptBlock } from './ReceiptBlock';
 import { type ExpenseOptions, useExpense } from './useExpense';
 
@@ -30,7 +30,6 @@ interface ExpenseSheetProps extends ExpenseOptions {
 
 export function ExpenseSheet({ articles, onClose, ...options }: ExpenseSheetProps) {
   const styles = useStyles();
-  const notes = useNoteStyles();
   const isShown = useIsShown();
   const expense = useExpense(options);
   const [isCovered, setCovered] = useState(false);
@@ -70,7 +69,7 @@ export function ExpenseSheet({ articles, onClose, ...options }: ExpenseSheetProp
             style={styles.reader}
           />
         </View>
-        <Text style={notes.hint}>Из чека подставятся продавец, позиции и сумма — проверьте и проведите.</Text>
+        <TextLine kind="muted" text="Из чека подставятся продавец, позиции и сумма — проверьте и проведите." />
         {draft.receipt && <ReceiptBlock receipt={draft.receipt} expense={expense} onOpenChange={setCovered} />}
         <TextLink
           title="Чек с сохранением в отчёте — «Переводы → Отчёты о тратах» →"
@@ -113,9 +112,9 @@ export function ExpenseSheet({ articles, onClose, ...options }: ExpenseSheetProp
           onCounterpartyCreated={counterparties.reload}
           onOpenChange={setCovered}
         />
-        {self && <Text style={self === 'blocked' ? notes.danger : notes.hint}>{SELF_EXPENSE_NOTES[self]}</Text>}
+        {self && <TextLine kind={self === 'blocked' ? 'danger' : 'muted'} text={SELF_EXPENSE_NOTES[self]} />}
         {draft.receiptId && !draft.receipt ? (
-          <Text style={notes.strong}>Чек привязан: будет проведён только расход, без прихода материалов.</Text>
+          <TextLine kind="strong" text="Чек привязан: будет проведён только расход, без прихода материалов." />
         ) : null}
         <TextField label="Комментарий" multiline value={draft.comment} onChangeText={(comment) => put({ comment })} />
       </FormSheet>

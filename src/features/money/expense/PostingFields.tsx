@@ -1,11 +1,10 @@
-import { Text } from 'react-native';
 import { parsePlace } from '@/api/stock/places';
+import { TextLine } from '@/ui/cards/TextLine';
 import { SelectField } from '@/ui/fields/fields';
 import { labelOptions } from '@/ui/fields/options';
 import { CreatableSelect, titleOption } from '@/ui/pickers/CreatableSelect';
 import { PlacePicker } from '@/ui/pickers/PlacePicker';
 import type { FinanceMode } from './expenseDraft';
-import { useNoteStyles } from './noteStyles';
 import type { ReceiptPlace } from './useReceiptPlace';
 
 const MODES = labelOptions({ single: 'Одной оплатой по чеку', per_line: 'По каждой позиции' });
@@ -25,7 +24,6 @@ interface PostingFieldsProps {
 
 /** Where the selected goods arrive, and how their money is posted. */
 export function PostingFields({ stock, hasTools, financeMode, onFinanceMode, onOpenChange }: PostingFieldsProps) {
-  const notes = useNoteStyles();
   return (
     <>
       <PlacePicker
@@ -49,10 +47,10 @@ export function PostingFields({ stock, hasTools, financeMode, onFinanceMode, onO
             onChange={stock.setToolWarehouse}
             onOpenChange={onOpenChange}
           />
-          <Text style={notes.hint}>
-            Инструменты сразу на объект: регистрируются на основном складе и автоматически перемещаются на выбранный
-            объект.
-          </Text>
+          <TextLine
+            kind="muted"
+            text="Инструменты сразу на объект: регистрируются на основном складе и автоматически перемещаются на выбранный объект."
+          />
         </>
       )}
       <SelectField
@@ -61,7 +59,7 @@ export function PostingFields({ stock, hasTools, financeMode, onFinanceMode, onO
         value={financeMode}
         onChange={(mode) => onFinanceMode(mode === 'per_line' ? mode : 'single')}
       />
-      <Text style={notes.hint}>{MODE_HINTS[financeMode]}</Text>
+      <TextLine kind="muted" text={MODE_HINTS[financeMode]} />
     </>
   );
 }

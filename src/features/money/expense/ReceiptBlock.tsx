@@ -1,13 +1,13 @@
-import { Text, View } from 'react-native';
-import { money } from '@/core/text/format';
+import { View } from 'react-native';
+import { money, unbroken } from '@/core/text/format';
 import { inKopecks } from '@/core/text/numbers';
 import { createStyles } from '@/core/theme/theme';
 import { receiptTotalRub } from '@/features/materials/import/receiptItems';
 import { selectedReceiptTotal } from '@/features/materials/import/receiptLines';
 import { ReceiptItemsEditor } from '@/features/money/receipt/ReceiptItemsEditor';
+import { TextLine } from '@/ui/cards/TextLine';
 import { TextLink } from '@/ui/controls/TextLink';
 import type { ReadReceipt } from './expenseDraft';
-import { useNoteStyles } from './noteStyles';
 import { PostingFields } from './PostingFields';
 import { ReceiptHead } from './ReceiptHead';
 import { SellerLine } from './SellerLine';
@@ -23,7 +23,6 @@ interface ReceiptBlockProps {
 /** The receipt that was read: its seller, its goods, and where they go. */
 export function ReceiptBlock({ receipt, expense, onOpenChange }: ReceiptBlockProps) {
   const styles = useStyles();
-  const notes = useNoteStyles();
   const { data, lines, folded } = receipt;
   const selected = lines.filter((line) => line.selected);
   const sum = selectedReceiptTotal(lines);
@@ -41,9 +40,9 @@ export function ReceiptBlock({ receipt, expense, onOpenChange }: ReceiptBlockPro
             onPress={() => expense.putReceipt({ folded: !folded })}
           />
           {!folded && <ReceiptItemsEditor items={lines} onChange={(lines) => expense.putReceipt({ lines })} />}
-          <Text style={notes.strong}>{`Выбрано ${selected.length} из ${lines.length} · ${money(sum)}`}</Text>
+          <TextLine kind="strong" text={`Выбрано ${selected.length} из ${lines.length} · ${money(sum)}`} />
           {Math.abs(inKopecks(sum) - inKopecks(total)) > 1 && (
-            <Text style={notes.warning}>Сумма выбранных не совпадает с итогом чека {money(total)}</Text>
+            <TextLine kind="warning" text={`Сумма выбранных не совпадает с итогом чека ${unbroken(money(total))}`} />
           )}
         </View>
       )}

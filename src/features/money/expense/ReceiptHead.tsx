@@ -7,8 +7,8 @@ import { dayRu, kopecks } from '@/core/text/format';
 import { joinParts } from '@/core/text/text';
 import { createStyles } from '@/core/theme/theme';
 import { normalizeInn } from '@/features/materials/import/matching';
+import { TextLine } from '@/ui/cards/TextLine';
 import { PhotoViewer } from '@/ui/files/PhotoViewer';
-import { useNoteStyles } from './noteStyles';
 
 interface ReceiptHeadProps {
   receipt: ExpenseReceiptRecognition;
@@ -18,7 +18,6 @@ interface ReceiptHeadProps {
 /** Who sold, when, and for how much. */
 export function ReceiptHead({ receipt, onOpenChange }: ReceiptHeadProps) {
   const styles = useStyles();
-  const notes = useNoteStyles();
   const [isViewing, setViewing] = useState(false);
   const uri = mediaUrl(receipt.photo_url);
   const inn = normalizeInn(receipt.seller_inn);
@@ -39,13 +38,11 @@ export function ReceiptHead({ receipt, onOpenChange }: ReceiptHeadProps) {
       ) : null}
       <View style={styles.texts}>
         <Text style={styles.title}>{receipt.seller_title || 'Чек'}</Text>
-        <Text style={notes.hint}>
-          {joinParts([dayRu(receipt.receipt_date), receipt.receipt_time]) || 'данные чека'}
-        </Text>
-        {contacts ? <Text style={notes.hint}>{contacts}</Text> : null}
+        <TextLine kind="muted" text={joinParts([dayRu(receipt.receipt_date), receipt.receipt_time]) || 'данные чека'} />
+        <TextLine kind="muted" text={contacts} />
       </View>
       <View style={styles.total}>
-        <Text style={notes.hint}>Итог чека</Text>
+        <TextLine kind="muted" text="Итог чека" />
         <Text style={styles.title}>{kopecks(receipt.total ?? 0)}</Text>
       </View>
       <PhotoViewer visible={isViewing} uri={uri} title="Фото чека" onClose={() => setViewing(false)} />

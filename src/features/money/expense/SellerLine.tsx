@@ -1,11 +1,10 @@
-import { Text } from 'react-native';
 import { counterpartySuggestion } from '@/features/materials/import/matching';
+import { TextLine } from '@/ui/cards/TextLine';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { useQuickCreate } from '@/ui/pickers/creatableOptions';
 import type { QuickCreatedEntity } from '@/ui/pickers/quickCreateKinds';
 import { serializeRecipient } from '@/ui/pickers/recipientRefs';
 import type { ReadReceipt } from './expenseDraft';
-import { useNoteStyles } from './noteStyles';
 import type { Expense } from './useExpense';
 
 const FOUND = {
@@ -16,7 +15,6 @@ const FOUND = {
 
 /** Says that the receipt's seller is the payee, or offers to make a counterparty of an unknown one. */
 export function SellerLine({ receipt: { data, seller }, expense }: { receipt: ReadReceipt; expense: Expense }) {
-  const notes = useNoteStyles();
   const [sheet, openSheet] = useQuickCreate(expense.org);
   const suggestion = counterpartySuggestion(data);
 
@@ -29,7 +27,7 @@ export function SellerLine({ receipt: { data, seller }, expense }: { receipt: Re
     void expense.counterparties.reload();
   };
 
-  if (seller) return seller.ref === expense.draft.recipient && <Text style={notes.hint}>{FOUND[seller.by]}</Text>;
+  if (seller) return seller.ref === expense.draft.recipient && <TextLine kind="muted" text={FOUND[seller.by]} />;
   if (!suggestion) return null;
   const { title, inn, phone, address, entityType } = suggestion;
   const initialValues = { second: inn, third: phone, address, entityType };
@@ -40,7 +38,7 @@ export function SellerLine({ receipt: { data, seller }, expense }: { receipt: Re
         variant="secondary"
         onPress={() => openSheet('counterparty', take, title, { initialValues })}
       />
-      {!inn && <Text style={notes.hint}>ИНН в чеке не распознан — введите вручную в карточке.</Text>}
+      {!inn && <TextLine kind="muted" text="ИНН в чеке не распознан — введите вручную в карточке." />}
       {sheet}
     </>
   );

@@ -1,12 +1,11 @@
 import { useState } from 'react';
-import { Text } from 'react-native';
 import { createAllocation } from '@/api/money/finance';
 import type { FinanceSummary } from '@/api/money/financeRecords';
 import type { WorkObject } from '@/api/work/workObjects';
 import { useAction } from '@/core/screen/useAction';
 import { useForm } from '@/core/screen/useForm';
 import { kopecks } from '@/core/text/format';
-import { createStyles } from '@/core/theme/theme';
+import { TextLine } from '@/ui/cards/TextLine';
 import { NumberField, TextField } from '@/ui/fields/fields';
 import type { LoadedRows } from '@/ui/pickers/CreatableSelect';
 import { FormSheet } from '@/ui/sheets/FormSheet';
@@ -31,7 +30,6 @@ interface AllocationSheetProps {
 }
 
 export function AllocationSheet({ objectId, objects, summary, onClose, onSaved }: AllocationSheetProps) {
-  const styles = useStyles();
   const form = useForm({ amount: '', comment: '' });
   const [source, setSource] = useState(ORGANIZATION);
   const [target, setTarget] = useState<Account<'object' | 'order'>>({ level: 'object', id: objectId ?? '' });
@@ -78,7 +76,7 @@ export function AllocationSheet({ objectId, objects, summary, onClose, onSaved }
         objectLabel="Объект-источник"
         orderLabel="Наряд-источник"
       />
-      <Text style={styles.available}>Доступно у источника: {available === undefined ? '…' : kopecks(available)}</Text>
+      <TextLine kind="strong" text={`Доступно у источника: ${available === undefined ? '…' : kopecks(available)}`} />
       <AccountFields
         label="Куда"
         levels={TARGETS}
@@ -89,15 +87,11 @@ export function AllocationSheet({ objectId, objects, summary, onClose, onSaved }
         creatable={false}
         orderLabel="Наряд-получатель"
       />
-      <Text style={styles.hint}>
-        Выделение задаёт денежный лимит на объект или наряд. Статьи расходов планируются в бюджете объекта.
-      </Text>
+      <TextLine
+        kind="muted"
+        text="Выделение задаёт денежный лимит на объект или наряд. Статьи расходов планируются в бюджете объекта."
+      />
       <TextField {...form.text('comment')} label="Комментарий" placeholder="назначение выделения" multiline />
     </FormSheet>
   );
 }
-
-const useStyles = createStyles(({ colors, fonts }) => ({
-  available: { fontSize: fonts.sm, fontWeight: '600', color: colors.text },
-  hint: { fontSize: fonts.sm, color: colors.textSecondary },
-}));

@@ -1,10 +1,9 @@
 import { useState } from 'react';
-import { Text } from 'react-native';
 import { createIncome, INCOME_LEVELS } from '@/api/money/finance';
 import type { WorkObject } from '@/api/work/workObjects';
 import { useAction } from '@/core/screen/useAction';
 import { useForm } from '@/core/screen/useForm';
-import { createStyles } from '@/core/theme/theme';
+import { TextLine } from '@/ui/cards/TextLine';
 import { NumberField, TextField } from '@/ui/fields/fields';
 import type { LoadedRows } from '@/ui/pickers/CreatableSelect';
 import { FormSheet } from '@/ui/sheets/FormSheet';
@@ -19,7 +18,6 @@ interface IncomeSheetProps {
 }
 
 export function IncomeSheet({ objects, onClose, onSaved }: IncomeSheetProps) {
-  const styles = useStyles();
   const form = useForm({ amount: '', from: '', comment: '' });
   const [target, setTarget] = useState(ORGANIZATION);
   const [error, setError] = useState<string>();
@@ -65,14 +63,10 @@ export function IncomeSheet({ objects, onClose, onSaved }: IncomeSheetProps) {
         orderPlaceholder="выберите наряд"
       />
       {target.level === 'organization' && (
-        <Text style={styles.hint}>Зачисление на счёт организации — объект выбирать не нужно.</Text>
+        <TextLine kind="muted" text="Зачисление на счёт организации — объект выбирать не нужно." />
       )}
       <TextField {...form.text('from')} label="От кого" />
       <TextField {...form.text('comment')} label="Комментарий" multiline />
     </FormSheet>
   );
 }
-
-const useStyles = createStyles(({ colors, fonts }) => ({
-  hint: { fontSize: fonts.sm, color: colors.textSecondary },
-}));

@@ -99,7 +99,7 @@ test('the device searches until the server has answered, and adds up what the se
 
 test('of a thousand operations only some are drawn, and a keystroke draws none of them again', async () => {
   const drawn = jest.spyOn(texts, 'feedLine');
-  const server = await openMoney(({ db: { operations } }) => {
+  await openMoney(({ db: { operations } }) => {
     const [expense] = operations;
     for (let n = 3; n <= 1000 && expense; n += 1) operations.push({ ...expense, id: `operation-${n}` });
   });

@@ -4,6 +4,7 @@ import { labelOf } from '@/core/text/text';
 import { useIsPhone } from '@/core/theme/layout';
 import { createStyles } from '@/core/theme/theme';
 import { DateField, SelectField } from '@/ui/fields/fields';
+import { labelOptions } from '@/ui/fields/options';
 import { type ActiveFilter, FilterBar } from '@/ui/filters/FilterBar';
 import { FilterChips } from '@/ui/filters/FilterChips';
 import { CreatableSelect } from '@/ui/pickers/CreatableSelect';
@@ -17,7 +18,7 @@ const STATUSES = [
   { value: 'all', label: 'Все статусы' },
   ...FILTER_STATUSES.map((value) => ({ value, label: statusLabel(value) })),
 ];
-const SORTS = Object.entries(SORT_LABELS).map(([value, label]) => ({ value, label }));
+const SORTS = labelOptions(SORT_LABELS);
 
 const chipsOf = (all: string, catalog: { value: string; filter_label: string; include_in_filter: boolean }[]) => [
   { value: 'all', label: all },
