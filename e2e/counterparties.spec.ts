@@ -54,7 +54,6 @@ test('a supplier’s debt is paid from its card, and the statement is downloaded
 });
 
 test('a service of the price list is accrued and half paid', async ({ page, request }, info) => {
-  test.slow();
   const mark = `${info.project.name}-${Date.now()}`;
   const post = await ownerOf(request);
   await post('counterparties/', { title: `Клиент ${mark}`, organization_id: 'org-1' });

@@ -10,7 +10,7 @@ const KINDS: Record<string, string> = {
   'transaction/create': 'Перевод',
   'financial_report/create': 'Отчёт о тратах',
   'finance-categories': 'Категория расходов',
-  'counterparty-services': 'Услуга контрагенту',
+  'counterparty-services': 'Услуга контрагента',
   'service-catalog': 'Услуга в прайс',
   'service-incomes': 'Начисление услуги',
   'counterparty-offsets': 'Взаимозачёт',

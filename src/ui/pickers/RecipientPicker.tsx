@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { Text, View } from 'react-native';
-import { getOrgUsers } from '@/api/admin/admin';
+import { getOrgUsers, type OrgUser } from '@/api/admin/admin';
 import type { RecipientType } from '@/api/common/types';
 import { type Counterparty, getCounterparties } from '@/api/people/counterparties';
 import { getTimesheetWorkers } from '@/api/people/timesheet';
@@ -50,12 +50,14 @@ interface RecipientPickerProps {
   /** Stands in place of the loaded ones. */
   counterpartiesOverride?: readonly Counterparty[];
   onCounterpartyCreated?: () => void;
+  /** The staff that the screen has read before: offered while the picker has none of its own, as without a network. */
+  knownUsers?: readonly OrgUser[];
 }
 
 /** Picks whom goods, tools or money go to: first the type, then one of that type. */
 export function RecipientPicker(props: RecipientPickerProps) {
   const { organizationId, value, onChange, onTypeChange, types = RECIPIENT_TYPES, label = 'Кому' } = props;
-  const { suggestedCounterparty: suggested = {}, counterpartiesOverride } = props;
+  const { suggestedCounterparty: suggested = {}, counterpartiesOverride, knownUsers } = props;
   const styles = useStyles();
 
   const chosen = parseRecipient(value);
@@ -95,7 +97,7 @@ export function RecipientPicker(props: RecipientPickerProps) {
     base: (counterpartiesOverride ?? counterparties.data ?? []).filter(({ is_archived }) => !is_archived),
     toOption: ({ id, title }) => ({ value: id, label: title }),
   });
-  const userOptions = (users.data ?? [])
+  const userOptions = (users.data ?? knownUsers ?? [])
     .filter(({ is_blocked }) => !is_blocked)
     .map((user) => ({ value: user.id, label: userDisplayName(user) }));
 
@@ -118,7 +120,7 @@ export function RecipientPicker(props: RecipientPickerProps) {
       createLabel: 'Создать человека',
       onCreate: createWorker,
     },
-    user: { load: users, options: userOptions },
+    user: { load: knownUsers ? { ...users, error: undefined } : users, options: userOptions },
     counterparty: {
       load: counterpartiesOverride ? given : counterparties,
       options: counterpartyOptions.options,

@@ -1,8 +1,9 @@
-import { Text } from 'react-native';
 import { type CounterpartyService, SERVICE_STATUS_LABELS } from '@/api/money/counterpartyServices';
-import { dateRu, money } from '@/core/text/format';
+import { dateRu, money, unbroken } from '@/core/text/format';
+import { isGiven } from '@/core/text/numbers';
 import { joinParts, labelOf } from '@/core/text/text';
-import { createStyles, useTheme } from '@/core/theme/theme';
+import { useTheme } from '@/core/theme/theme';
+import { TextLine } from '@/ui/cards/TextLine';
 import type { IconName } from '@/ui/controls/Icon';
 import { RecordRow } from '@/ui/lists/RecordRow';
 import { invoiceText, SERVICE_STATUS_COLORS, serviceRights } from './boughtServiceRules';
@@ -18,11 +19,9 @@ interface BoughtServiceRowProps {
 
 export function BoughtServiceRow({ service, locked, actions }: BoughtServiceRowProps) {
   const { number, amount, status, vat_rate, offset_amount, paid_amount, remaining } = service;
-  const styles = useStyles();
   const { colors } = useTheme();
   const may = serviceRights(service);
-  const invoice = invoiceText(service);
-  const vat = vat_rate === null || vat_rate === undefined ? 'без НДС' : `НДС ${vat_rate}%`;
+  const vat = isGiven(vat_rate) ? `НДС ${vat_rate}%` : 'без НДС';
   const button = (icon: IconName, label: string, run: Handler, color?: string) => ({
     icon,
     label: joinParts([label, number], ' '),
@@ -45,16 +44,14 @@ export function BoughtServiceRow({ service, locked, actions }: BoughtServiceRowP
         may.change && button('close-circle-outline', 'Отменить услугу', actions.cancel, colors.danger),
       ]}
     >
-      <Text style={styles.line}>
-        {`Зачтено ${money(offset_amount)} · оплачено ${money(paid_amount)} · остаток ${money(remaining)} · ${vat}`}
-      </Text>
-      {service.finance_error ? <Text style={[styles.line, styles.failed]}>{service.finance_error}</Text> : null}
-      {invoice && <Text style={[styles.line, may.retry && styles.failed]}>{invoice}</Text>}
+      <TextLine
+        kind="muted"
+        text={unbroken(
+          `Зачтено ${money(offset_amount)} · оплачено ${money(paid_amount)} · остаток ${money(remaining)} · ${vat}`,
+        )}
+      />
+      <TextLine kind="danger" text={service.finance_error} />
+      <TextLine kind={may.retry ? 'danger' : 'muted'} text={invoiceText(service)} />
     </RecordRow>
   );
 }
-
-const useStyles = createStyles(({ colors, fonts }) => ({
-  line: { fontSize: fonts.sm, color: colors.textSecondary },
-  failed: { color: colors.danger },
-}));

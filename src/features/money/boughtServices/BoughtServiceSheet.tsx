@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import { Text } from 'react-native';
 import {
   type CounterpartyService,
   createCounterpartyService,
@@ -11,7 +10,7 @@ import type { WorkObject } from '@/api/work/workObjects';
 import { useAction } from '@/core/screen/useAction';
 import { useForm } from '@/core/screen/useForm';
 import { useLoad } from '@/core/screen/useLoad';
-import { createStyles } from '@/core/theme/theme';
+import { TextLine } from '@/ui/cards/TextLine';
 import { DateTimeField, NumberField, SelectField, TextField } from '@/ui/fields/fields';
 import { CreatableSelect, type LoadedRows, titleOption } from '@/ui/pickers/CreatableSelect';
 import { ObjectPicker } from '@/ui/pickers/ObjectPicker';
@@ -29,7 +28,6 @@ interface BoughtServiceSheetProps {
 }
 
 export function BoughtServiceSheet({ service, counterparties, objects, onClose, onSaved }: BoughtServiceSheetProps) {
-  const styles = useStyles();
   const [start] = useState(() => serviceForm(service));
   const form = useForm(start);
   const [error, setError] = useState<string>();
@@ -63,7 +61,7 @@ export function BoughtServiceSheet({ service, counterparties, objects, onClose, 
         {...form.pick('counterparty')}
         label="Контрагент"
         required
-        // An archived counterparty is in no list, yet the service names it.
+        // An archived counterparty or object is in no list, yet the service names it.
         placeholder={service?.counterparty_name ?? undefined}
         list={counterparties}
         toOption={titleOption}
@@ -74,11 +72,11 @@ export function BoughtServiceSheet({ service, counterparties, objects, onClose, 
         {...form.pick('object')}
         label="Объект (для лимита и аналитики)"
         none="Без объекта"
-        placeholder="Без объекта"
+        placeholder={service?.work_object_title || 'Без объекта'}
         list={objects}
         creatable={false}
       />
-      {budget && <Text style={[styles.budget, budget.exceeded && styles.exceeded]}>{budget.text}</Text>}
+      <TextLine kind={budget?.exceeded ? 'danger' : 'muted'} text={budget?.text} />
       <TextField {...form.text('number')} label="Номер акта" placeholder="если пусто — присвоится автоматически" />
       <DateTimeField
         label="Дата услуги"
@@ -96,8 +94,3 @@ export function BoughtServiceSheet({ service, counterparties, objects, onClose, 
     </FormSheet>
   );
 }
-
-const useStyles = createStyles(({ colors, fonts }) => ({
-  budget: { fontSize: fonts.sm, color: colors.textSecondary },
-  exceeded: { color: colors.danger },
-}));

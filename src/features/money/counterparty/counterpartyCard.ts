@@ -6,6 +6,7 @@ import { kindInfo, resolveKindCatalog } from '@/api/money/operationKinds';
 import { type MaterialMovement, MOVEMENT_LABELS } from '@/api/stock/movements';
 import { addressOf } from '@/core/screen/addresses';
 import { dateRu, kopecks, money, quantityText } from '@/core/text/format';
+import { isGiven } from '@/core/text/numbers';
 import { joinParts, labelOf } from '@/core/text/text';
 import { operationKind } from '@/features/money/rules/operationTotals';
 import type { CardRow, CardSection } from '@/ui/cards/operationCardModel';
@@ -36,7 +37,7 @@ export function obligationFigures({ total, offset, paid, remaining }: Obligation
 }
 
 const dated = (label: string, date?: string | null) => joinParts([label, date && dateRu(date)]);
-const moneyOrNull = (amount?: Roubles | null) => (amount === null || amount === undefined ? null : money(amount));
+const moneyOrNull = (amount?: Roubles | null) => (isGiven(amount) ? money(amount) : null);
 const saleHref = (sale?: Id | null) => addressOf('/materials', { tab: 'sales', sale });
 
 function operationRow(operation: FinanceOperation): CardRow {

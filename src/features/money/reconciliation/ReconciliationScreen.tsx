@@ -10,6 +10,7 @@ import {
 import { useLoad } from '@/core/screen/useLoad';
 import { detailFromError } from '@/core/server/errors';
 import { money } from '@/core/text/format';
+import { isGiven } from '@/core/text/numbers';
 import { joinParts, labelOf } from '@/core/text/text';
 import { createStyles } from '@/core/theme/theme';
 import { PageShell } from '@/features/shell/PageShell';
@@ -29,7 +30,7 @@ const verdictText = ({ verdict, age_days, amount }: ReconciliationItem) =>
   joinParts([
     labelOf(VERDICT_LABELS, verdict),
     typeof age_days === 'number' && `${age_days} дн.`,
-    amount !== null && amount !== undefined && money(amount),
+    isGiven(amount) && money(amount),
   ]);
 
 /** The documents whose entry in the ledger is missing, failed or overdue. */

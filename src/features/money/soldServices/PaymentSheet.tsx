@@ -1,11 +1,10 @@
 import { useState } from 'react';
-import { Text } from 'react-native';
 import { payServiceIncome, type ServiceIncome } from '@/api/money/soldServices';
 import { useAction } from '@/core/screen/useAction';
 import { useForm } from '@/core/screen/useForm';
 import { money, todayRu } from '@/core/text/format';
 import { roundKopecks } from '@/core/text/numbers';
-import { createStyles } from '@/core/theme/theme';
+import { TextLine } from '@/ui/cards/TextLine';
 import { DateField, NumberField } from '@/ui/fields/fields';
 import { FormSheet } from '@/ui/sheets/FormSheet';
 import { readPayment } from './soldServiceRules';
@@ -18,7 +17,6 @@ interface PaymentSheetProps {
 }
 
 export function PaymentSheet({ income, onClose, onSaved }: PaymentSheetProps) {
-  const styles = useStyles();
   const form = useForm({ amount: String(roundKopecks(income.remaining)), date: todayRu() });
   const [error, setError] = useState<string>();
   const action = useAction();
@@ -44,13 +42,9 @@ export function PaymentSheet({ income, onClose, onSaved }: PaymentSheetProps) {
       busy={action.busy !== undefined}
       error={error}
     >
-      <Text style={styles.about}>{`${income.number} · остаток ${money(income.remaining)}`}</Text>
+      <TextLine kind="muted" text={`${income.number} · остаток ${money(income.remaining)}`} />
       <NumberField {...form.text('amount')} label="Сумма, ₽" required />
       <DateField {...form.text('date')} label="Дата оплаты" />
     </FormSheet>
   );
 }
-
-const useStyles = createStyles(({ colors, fonts }) => ({
-  about: { fontSize: fonts.sm, color: colors.textSecondary },
-}));

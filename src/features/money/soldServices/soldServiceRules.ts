@@ -7,7 +7,7 @@ import type {
   ServiceIncomeBody,
 } from '@/api/money/soldServices';
 import { dayRu, money, quantityText } from '@/core/text/format';
-import { roundKopecks } from '@/core/text/numbers';
+import { isGiven, roundKopecks } from '@/core/text/numbers';
 import { parseNumber } from '@/core/text/parse';
 import { type Reading, readAll, readDate, readNumber } from '@/core/text/read';
 import { joinParts } from '@/core/text/text';
@@ -17,7 +17,6 @@ const DEFAULT_ARTICLE = 'услуги';
 const NO_TITLE = 'Укажите название услуги';
 
 const readDay = (text: string) => readDate(text, '', { error: 'Дата в формате ДД.ММ.ГГГГ' });
-const isGiven = (amount?: number | null) => amount !== null && amount !== undefined;
 
 export const EMPTY_ACCRUAL = {
   item: '',
@@ -42,6 +41,7 @@ export function readAccrual(form: typeof EMPTY_ACCRUAL, item?: ServiceCatalogIte
   const due = readDay(form.due);
   if (!title) return { error: NO_TITLE };
   if (quantity <= 0) return { error: 'Количество больше нуля' };
+  if (readNumber(form.price, '').error) return { error: 'Цена и НДС — числом' };
   if (price <= 0) return { error: 'Цена больше нуля' };
   if (due.error !== undefined) return { error: due.error };
   return {

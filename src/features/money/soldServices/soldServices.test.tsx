@@ -12,6 +12,7 @@ test.each([
   [{ quantity: '1 5' }, { error: 'Количество больше нуля' }],
   [{ quantity: '0' }, { error: 'Количество больше нуля' }],
   [{ price: '' }, { error: 'Цена больше нуля' }],
+  [{ price: 'сто' }, { error: 'Цена и НДС — числом' }],
   [{ due: '31.02.2026' }, { error: 'Дата в формате ДД.ММ.ГГГГ' }],
   [{ quantity: '1,5', due: '1.2.2026' }, { value: { quantity: 1.5, price: 1500, due_date: '2026-02-01' } }],
   [{}, { value: { vat_rate: null, category: 'услуги', service_id: null, due_date: null, comment: null } }],

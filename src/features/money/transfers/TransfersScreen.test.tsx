@@ -1,4 +1,4 @@
-import { fireEvent, screen } from '@testing-library/react-native';
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { promised, settle } from '@tests/draw';
 import { WORKER } from '@tests/sandbox';
 import { button, fill, gone, open, press, pushed, see, sentBody } from '@tests/screen';
@@ -83,6 +83,17 @@ test('failed reads are no empty list, and an unknown balance leaves the decision
   });
 });
 
+test('the staff that the screen has read can be paid when the sheet can’t read them', async () => {
+  const server = await open(<TransfersScreen />);
+  await see(/^от Кравцов/);
+  server.fail('GET users/organization', { status: 500 });
+  await press('Перевод');
+  await fillTransfer('1');
+  expect(screen.queryByText('Повторить')).toBeNull();
+  await press('Отправить');
+  await see('Перевод отправлен');
+});
+
 test('without the summary money is still given under report; the other account forgets the recipient', async () => {
   await open(<TransfersScreen />, {
     prepare: ({ fail }) => fail('GET financial_transactions_service/organization/org-1/summary', { status: 500 }),
@@ -140,11 +151,15 @@ test('only another person’s new report is answered; a receipt opens when it ha
   await press('Закрыть фото');
   expect(button('Чек: ООО «Стройснаб»')).toBeDisabled();
   expect(buttons('Принять отчёт')).toHaveLength(1);
+  server.fail('POST check_receipt/receipts/by-ids', { status: 500 });
   await press('Отклонить отчёт');
   await press('Отклонить');
   await see('Ответ отправлен');
   const answer = { report_id: 'funds-report-1', report_respond: 'reject', comment: '' };
   expect(await sentBody(server, `${MINE}/financial_report/respond`)).toEqual(answer);
+  // The thumbnails stay when they can't be read again.
+  await waitFor(() => expect(buttons('Принять отчёт')).toHaveLength(0), { timeout: 10_000 });
+  expect(buttons('Чек: ИП Зайцев Олег Ильич')).toHaveLength(1);
 });
 
 test('receipts are attached once, fill only a blank sum, and outlive the sheet until the report is sent', async () => {

@@ -17,6 +17,13 @@ const latest = (filters: OperationFilters) => (org: Id) => getFinanceOperations(
 const readIssued = (org: Id) => latest({ transaction_source: 'organization_to_user' })(org).then(newestFirst);
 const readOwnBalance = () => getMe().then(({ account_balance }) => Number(account_balance) || 0);
 
+/** A failed lookup answers with no receipts, which must not take the place of those that are shown. */
+async function readReceipts(ids: Id[]) {
+  const found = await getReceiptsByIds(ids);
+  if (ids.length > 0 && found.length === 0) throw new Error(UNREAD);
+  return found;
+}
+
 export type Transfers = ReturnType<typeof useTransfers>;
 
 /** All that the screen shows. Each request fails alone, and what it read last stays. */
@@ -35,7 +42,7 @@ export function useTransfers() {
   const issued = useLoad(of, readIssued, UNREAD, options);
   const reversals = useLoad(of, latest({ transaction_type: 'reversal' }), UNREAD, options);
   const receiptIds = receiptIdsOf(reports.data ?? []);
-  const receipts = useLoad(of, () => getReceiptsByIds(receiptIds), UNREAD, { filter: receiptIds });
+  const receipts = useLoad(of, () => readReceipts(receiptIds), UNREAD, { filter: receiptIds });
 
   const reload = async () => {
     // No action waits for thumbnails.
@@ -61,6 +68,7 @@ export function useTransfers() {
     /** Transfers under report, and the reversals that say which of them came back. */
     underReport: asList(bothLoaded(issued, reversals)),
     receipts: new Map(receipts.data?.map((receipt) => [String(receipt.id), receipt])),
+    users: users.data,
     nameOf: (id?: Id | null) => nameOfUser(id, userId, users.data),
     reload,
   };
