@@ -35,6 +35,13 @@ test('an order with a foreman and a sub-work is confirmed and closed, and its ca
   await page.getByPlaceholder('Поиск: название, объект, бригада…').fill(title);
   await press(page, `Развернуть: ${title}`);
   await shown(page, 'Бригада: 0');
+  // The unfolded row comes back under a search that is being typed, and must leave it the focus.
+  const search = page.getByPlaceholder('Поиск: название, объект, бригада…');
+  await search.fill(`${title}ъ`);
+  await shown(page, 'Найдено: 0');
+  await search.press('Backspace');
+  await shown(page, 'Бригада: 0');
+  await expect(search).toBeFocused();
   await page.getByRole('checkbox', { name: 'старший (прораб)' }).click();
   await pick(page, /^Добавить участника/, 'Абрамов Сергей');
   await press(page, 'Добавить в бригаду');

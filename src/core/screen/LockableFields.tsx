@@ -3,6 +3,8 @@ import { Keyboard, type StyleProp, View, type ViewStyle } from 'react-native';
 
 export interface LockableFieldsProps extends PropsWithChildren {
   locked: boolean;
+  /** In a browser the first field takes the focus. Not for fields in a list's row, which is drawn as it scrolls by. */
+  takesFocus?: boolean;
   style?: StyleProp<ViewStyle>;
 }
 

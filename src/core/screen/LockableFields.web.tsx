@@ -5,7 +5,7 @@ import type { LockableFieldsProps } from './LockableFields';
 // Not the question mark that explains a field.
 const FIELD = 'input, textarea, button:not([aria-label^="Справка"])';
 
-export function LockableFields({ locked, style, children }: LockableFieldsProps) {
+export function LockableFields({ locked, takesFocus = true, style, children }: LockableFieldsProps) {
   const fields = useRef<View>(null);
   // A browser takes the focus off a button that is switched off, so by the time of the lock it is gone.
   const last = useRef<EventTarget>(null);
@@ -33,7 +33,7 @@ export function LockableFields({ locked, style, children }: LockableFieldsProps)
   const begun = useRef(false);
   useEffect(() => {
     const element: unknown = fields.current;
-    if (begun.current || !(element instanceof HTMLElement)) return;
+    if (!takesFocus || begun.current || !(element instanceof HTMLElement)) return;
     const first = element.querySelector<HTMLElement>(FIELD);
     if (!first) return;
     begun.current = true;

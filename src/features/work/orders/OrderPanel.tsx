@@ -60,7 +60,7 @@ export function OrderPanel({ order, open, workers }: OrderPanelProps) {
             />
           </View>
         ))}
-        <LockableFields locked={busy}>
+        <LockableFields locked={busy} takesFocus={false}>
           <TickBox label="старший (прораб)" checked={open.asForeman} onChange={open.setAsForeman} />
           <View style={styles.line}>
             <CreatableSelect
@@ -81,7 +81,7 @@ export function OrderPanel({ order, open, workers }: OrderPanelProps) {
       {sub_works?.map(({ id, title, is_done }) => (
         <TextLine key={id} text={`• ${title}${is_done ? ' ✓' : ''}`} />
       ))}
-      <LockableFields locked={busy} style={styles.line}>
+      <LockableFields locked={busy} takesFocus={false} style={styles.line}>
         <TextField {...form.text('subWork')} placeholder="Новая подработа" style={styles.fill} />
         <AddButton label="Добавить подработу" disabled={busy || !form.values.subWork.trim()} onPress={open.addWork} />
       </LockableFields>

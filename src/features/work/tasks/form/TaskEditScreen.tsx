@@ -1,8 +1,10 @@
 import { View } from 'react-native';
-import { getTaskById } from '@/api/work/tasks';
+import { getTaskById, type Task } from '@/api/work/tasks';
 import { EmptyState, ErrorState, Loading } from '@/core/feedback/StateViews';
+import { withWaiting } from '@/core/queue/offlineQueue';
 import { addressOf } from '@/core/screen/addresses';
 import { useLoad } from '@/core/screen/useLoad';
+import { path } from '@/core/server/path';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { createStyles } from '@/core/theme/theme';
 import { goBack } from '@/features/shell/goBack';
@@ -11,6 +13,12 @@ import { canEditTask } from '@/features/work/tasks/taskRules';
 import { useViewer } from '@/features/work/tasks/useViewer';
 import { useParam } from '@/ui/hooks/useParams';
 import { TaskForm } from './TaskForm';
+
+/** A save sends every field and row, so it would undo an edit that still waits for a connection. */
+const asItWillBe = (task: Task): Task => ({
+  ...withWaiting(path`tasks/${task.id}`, task),
+  mini_tasks: task.mini_tasks?.map((item) => withWaiting(path`mini_tasks/${item.id}`, item)),
+});
 
 export function TaskEditScreen() {
   const styles = useStyles();
@@ -33,7 +41,7 @@ export function TaskEditScreen() {
     return (
       <TaskForm
         mode="edit"
-        initial={task}
+        initial={asItWillBe(task)}
         organizationId={organizationId}
         userId={viewer.userId}
         onSaved={back}

@@ -1,6 +1,6 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
-import { cover, fill, open, press, router, see, sentBody, uncover } from '@tests/screen';
-import { getQueue } from '@/core/queue/offlineQueue';
+import { cover, fill, open, press, router, type Server, see, sentBody, uncover } from '@tests/screen';
+import { enqueue, getQueue } from '@/core/queue/offlineQueue';
 import { TaskCreateScreen } from './TaskCreateScreen';
 import { TaskEditScreen } from './TaskEditScreen';
 import { draftFault, draftOf } from './taskDraft';
@@ -116,6 +116,17 @@ test('an edit that waits for a connection takes its checklist along', async () =
     'mini_tasks/mini-task-7',
     'mini_tasks/',
   ]);
+});
+
+test('the form starts from an edit that still waits, which its save would undo otherwise', async () => {
+  const prepare = async (server: Server) => {
+    server.fail('PATCH', { drop: true }, Number.POSITIVE_INFINITY);
+    await enqueue('patch', 'tasks/task-3', { title: 'Оградить въезд' });
+    await enqueue('patch', 'mini_tasks/mini-task-6', { title: 'Привезти блоки' });
+  };
+  await open(<TaskEditScreen />, { params: { id: 'task-3' }, prepare });
+  expect(await screen.findByDisplayValue('Оградить въезд')).toBeTruthy();
+  expect(screen.getByDisplayValue('Привезти блоки')).toBeTruthy();
 });
 
 test.each([
