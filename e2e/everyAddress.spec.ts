@@ -1,5 +1,5 @@
 import { readdirSync } from 'node:fs';
-import { expect, type Page, test } from '@playwright/test';
+import { expect, type Page, type Request, test } from '@playwright/test';
 import { signIn } from './signIn';
 
 /** The demo record behind each address that takes one, by the address up to its parameter. */
@@ -45,6 +45,9 @@ const addressesOf = (group: string) =>
       }),
     );
 
+/** A screen has read all that it needs when it has asked nothing for so long. */
+const QUIET_MS = 500;
+
 /** Gathers what goes wrong on a page: its errors, and the calls that the sandbox refuses or doesn't know. */
 function watch(page: Page) {
   const faults: string[] = [];
@@ -52,7 +55,20 @@ function watch(page: Page) {
   page.on('response', (reply) => {
     if (reply.status() >= 400) faults.push(`${reply.status()} ${reply.url()}`);
   });
-  return faults;
+  const underWay = new Set<Request>();
+  let lastAt = 0;
+  const note = (change: (call: Request) => unknown) => (call: Request) => {
+    if (!call.url().includes('/api/')) return;
+    change(call);
+    lastAt = Date.now();
+  };
+  const ended = note((call) => underWay.delete(call));
+  page.on(
+    'request',
+    note((call) => underWay.add(call)),
+  );
+  page.on('requestfinished', ended).on('requestfailed', ended);
+  return { faults, isQuiet: () => underWay.size === 0 && Date.now() - lastAt > QUIET_MS };
 }
 
 /** The texts that reach over the side of the window, but for those in a strip that scrolls sideways. */
@@ -65,10 +81,10 @@ function textsCutOff() {
     .map((element) => element.textContent?.slice(0, 60));
 }
 
-async function expectSound(page: Page, faults: string[], address: string) {
-  await page.waitForLoadState('networkidle');
+async function expectSound(page: Page, { faults, isQuiet }: ReturnType<typeof watch>, address: string) {
   await expect(page.locator('#root'), address).toContainText(/[а-я]{3}/i);
   await expect(page.getByLabel('Загрузка', { exact: true }), address).toHaveCount(0);
+  await expect.poll(isQuiet, { message: address, intervals: [QUIET_MS / 2] }).toBe(true);
   const errors = page.getByText(/^(Повторить$|Не удалось|Такой страницы)/).filter({ visible: true });
   expect.soft(await errors.allTextContents(), address).toEqual([]);
   expect.soft(await page.evaluate(textsCutOff), address).toEqual([]);
@@ -82,22 +98,22 @@ test.beforeEach(({ isMobile }) => test.skip(!isMobile, 'what is too wide shows o
 
 for (let share = 0; share < SHARES; share += 1) {
   test(`every signed-in address opens, share ${share + 1} of ${SHARES}`, async ({ page }) => {
-    const faults = watch(page);
+    const watched = watch(page);
     await signIn(page);
     for (const address of SIGNED_IN.filter((_, index) => index % SHARES === share)) {
       await page.goto(address);
-      await expectSound(page, faults, address);
+      await expectSound(page, watched, address);
       await expect(page).toHaveURL(address === '/timesheet/day' ? '/timesheet' : address);
     }
   });
 }
 
 test('every other address opens without a sign-in', async ({ page }) => {
-  const faults = watch(page);
+  const watched = watch(page);
   // The return from another provider needs its code, and has tests of its own.
   for (const address of [...addressesOf('entry'), ...addressesOf('link')].filter((one) => one !== '/oauth-callback')) {
     await page.goto(address);
-    await expectSound(page, faults, address);
+    await expectSound(page, watched, address);
     await expect(page).toHaveURL(address);
   }
 });

@@ -68,7 +68,6 @@ async function makeAct(page: Page, surname: string) {
 }
 
 test('a worker reports from his own phone, and the owner makes the act', async ({ page, browser, request }, info) => {
-  test.slow();
   const surname = `Отчётов-${info.project.name}-${Date.now()}`;
   const link = await hireWorker(request, surname);
   await reportAsWorker(page, link);
@@ -85,7 +84,6 @@ test('a worker reports from his own phone, and the owner makes the act', async (
 });
 
 test('the owner stays signed in when a worker has used his device', async ({ page, request }, info) => {
-  test.slow();
   const surname = `Гостев-${info.project.name}-${Date.now()}`;
   await signIn(page);
   await reportAsWorker(page, await hireWorker(request, surname));

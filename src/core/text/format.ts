@@ -12,6 +12,9 @@ export function money(value: Amount, currency = '₽'): string {
   return `${whole.replace(/\B(?=(\d{3})+$)/g, ' ')},${cents} ${currency}`;
 }
 
+/** Null for an amount that isn't known; a zero is known. */
+export const knownMoney = (amount: Amount) => (amount === null || amount === undefined ? null : money(amount));
+
 /** Keeps the amounts of a text from being torn over two lines at their blanks: "775 000,00 ₽". */
 export const unbroken = (text: string) => text.replace(/ (?=\d{3}\b|₽)/g, '\u00a0');
 

@@ -1,7 +1,7 @@
 import { Text, View } from 'react-native';
 import type { Id } from '@/api/common/types';
 import type { MaterialMovement } from '@/api/stock/movements';
-import { money, quantityText } from '@/core/text/format';
+import { knownMoney, money, quantityText } from '@/core/text/format';
 import { joinParts } from '@/core/text/text';
 import { createStyles } from '@/core/theme/theme';
 import type { DocumentRef } from '@/features/stock/documentRef';
@@ -10,7 +10,6 @@ import {
   captioned,
   deliveryLine,
   isSale,
-  knownMoney,
   marginText,
   movementDay,
   postedBy,

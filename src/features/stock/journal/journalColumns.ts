@@ -1,13 +1,6 @@
 import type { MaterialMovement } from '@/api/stock/movements';
-import { money, quantityText } from '@/core/text/format';
-import {
-  captioned,
-  knownMoney,
-  movementDay,
-  postedBy,
-  routeText,
-  typeLabel,
-} from '@/features/stock/movement/movementLines';
+import { knownMoney, money, quantityText } from '@/core/text/format';
+import { captioned, movementDay, postedBy, routeText, typeLabel } from '@/features/stock/movement/movementLines';
 import { movementCostAmount, movementLineAmount } from '@/features/stock/rules/stockSums';
 import type { Cell, Column } from '@/ui/lists/Table';
 

@@ -3,12 +3,12 @@ import type { MaterialMovement, MovementDetail, ReversalLink } from '@/api/stock
 import { locationHref } from '@/api/stock/places';
 import { addressOf } from '@/core/screen/addresses';
 import { path } from '@/core/server/path';
-import { dateRu, dateTimeRu, kopecks, money, quantityText } from '@/core/text/format';
+import { dateRu, dateTimeRu, knownMoney, kopecks, money, quantityText } from '@/core/text/format';
 import { joinParts, labelOf } from '@/core/text/text';
 import { COST_SOURCE_LABELS } from '@/features/stock/rules/movementTexts';
 import { movementLineAmount } from '@/features/stock/rules/stockSums';
 import type { CardAmount, CardBadge, CardRow, CardSection, OperationCardModel } from '@/ui/cards/operationCardModel';
-import { isSale, knownMoney, marginText, typeLabel } from './movementLines';
+import { isSale, marginText, typeLabel } from './movementLines';
 
 type Transaction = NonNullable<MovementDetail['finance_transactions']>[number];
 

@@ -1,5 +1,5 @@
 import { type MaterialMovement, MOVEMENT_LABELS } from '@/api/stock/movements';
-import { dateRu, money } from '@/core/text/format';
+import { dateRu, knownMoney } from '@/core/text/format';
 import { joinParts, labelOf } from '@/core/text/text';
 import { deliveryFinanceLabel, deliverySummary } from '@/features/stock/rules/deliveryTexts';
 import { saleFinanceWarning } from '@/features/stock/rules/movementTexts';
@@ -14,9 +14,6 @@ export const typeLabel = ({ movement_type }: Pick<MaterialMovement, 'movement_ty
 
 /** "кому: Иванов"; null when there is nothing to name. */
 export const captioned = (caption: string, text?: string | null) => (text ? `${caption} ${text}` : null);
-
-/** Null for an amount that isn't known; a zero is known. */
-export const knownMoney = (amount?: number | null) => (typeof amount === 'number' ? money(amount) : null);
 
 export function movementDay({ movement_date, created_at }: MaterialMovement) {
   const moment = movement_date || created_at;

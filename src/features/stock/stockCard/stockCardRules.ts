@@ -1,10 +1,10 @@
 import type { MaterialMovement, MaterialStockCard } from '@/api/stock/movements';
+import { knownMoney } from '@/core/text/format';
 import { joinParts } from '@/core/text/text';
 import {
   captioned,
   financeWarning,
   isSale,
-  knownMoney,
   marginText,
   movementDay,
   postedBy,

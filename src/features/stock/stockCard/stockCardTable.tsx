@@ -1,8 +1,8 @@
 import { View } from 'react-native';
-import { quantityText } from '@/core/text/format';
+import { knownMoney, quantityText } from '@/core/text/format';
 import { createStyles } from '@/core/theme/theme';
 import { MovementLine } from '@/features/stock/movement/MovementLine';
-import { knownMoney, movementDay, reversalText, routeText, typeLabel } from '@/features/stock/movement/movementLines';
+import { movementDay, reversalText, routeText, typeLabel } from '@/features/stock/movement/movementLines';
 import { ReverseLink } from '@/features/stock/movement/Reversal';
 import type { TableSpec } from '@/ui/lists/Table';
 import type { EntryActions } from './StockCardRow';

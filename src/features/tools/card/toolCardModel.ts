@@ -8,9 +8,9 @@ import {
   type ToolSourceDocument,
 } from '@/api/tools/tools';
 import { addressOf } from '@/core/screen/addresses';
-import { dateRu, NONE } from '@/core/text/format';
+import { dateRu, knownMoney, NONE } from '@/core/text/format';
 import { joinParts, labelOf } from '@/core/text/text';
-import { knownMoney, movementHeading } from '@/features/tools/rules/toolTexts';
+import { movementHeading } from '@/features/tools/rules/toolTexts';
 import type { CardBadge, CardRow, CardSection } from '@/ui/cards/operationCardModel';
 import type { BadgeTone } from '@/ui/controls/Badge';
 import type { SummaryItem } from '@/ui/lists/SummaryBar';

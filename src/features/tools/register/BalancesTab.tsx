@@ -1,9 +1,9 @@
 import { Pressable, Text, View } from 'react-native';
 import { getToolBalances, type ToolBalance } from '@/api/tools/tools';
 import { useLoad } from '@/core/screen/useLoad';
+import { knownMoney } from '@/core/text/format';
 import { joinParts } from '@/core/text/text';
 import { createStyles, useTheme } from '@/core/theme/theme';
-import { knownMoney } from '@/features/tools/rules/toolTexts';
 import { Icon } from '@/ui/controls/Icon';
 import { LoadedList } from '@/ui/lists/LoadedList';
 import { SummaryBar } from '@/ui/lists/SummaryBar';

@@ -1,9 +1,9 @@
 import { TOOL_STATUS_LABELS, type Tool, type ToolBalance } from '@/api/tools/tools';
-import { money } from '@/core/text/format';
+import { knownMoney, money } from '@/core/text/format';
 import { roundKopecks } from '@/core/text/numbers';
 import { matchesQuery } from '@/core/text/search';
 import { joinParts, labelOf } from '@/core/text/text';
-import { inventoryText, knownMoney } from '@/features/tools/rules/toolTexts';
+import { inventoryText } from '@/features/tools/rules/toolTexts';
 import type { SummaryItem } from '@/ui/lists/SummaryBar';
 
 export const toolMatches = (tool: Tool, query: string) =>

@@ -1,10 +1,6 @@
-import type { Roubles } from '@/api/common/types';
 import { MOVEMENT_TYPE_LABELS, type ToolMovement } from '@/api/tools/tools';
-import { dateRu, money } from '@/core/text/format';
+import { dateRu } from '@/core/text/format';
 import { labelOf } from '@/core/text/text';
-
-/** An amount as text; nothing when it isn't known. Zero is an amount. */
-export const knownMoney = (amount?: Roubles | null) => (amount === null || amount === undefined ? null : money(amount));
 
 export const inventoryText = (number?: string | null) => (number ? `Инв. № ${number}` : 'без номера');
 
