@@ -43,7 +43,6 @@ test('an estimate is uploaded, parsed and made into a plan', async ({ page }, { 
 });
 
 test('the assistant gets its answers and a document, and makes a plan', async ({ page }, { project }) => {
-  test.slow();
   const title = `Насосная, ${project.name}`;
   const button = buttonsOf(page);
   const answer = async (question: RegExp, text: string) => {

@@ -103,7 +103,14 @@ export function makeAct(db: Db, fields: Partial<ActFields>, type?: IdDocumentTyp
 }
 
 /** Stores the draft act that a worker's photo report becomes, with photos of its own. */
-export const makeActFromReport = (db: Db, fields: Partial<ActFields>) => makeAct(db, fields, HIDDEN_WORKS);
+/** An act lists its photos by title, so one without a title takes that of its frame. */
+function titled(photo: ActPhoto): ActPhoto {
+  const frame = HIDDEN_WORKS.photo_checklist.find(({ slot }) => slot === photo.checklist_slot);
+  return { ...photo, title: photo.title ?? frame?.label ?? null };
+}
+
+export const makeActFromReport = (db: Db, { photos = [], ...fields }: Partial<ActFields>) =>
+  makeAct(db, { ...fields, photos: photos.map(titled) }, HIDDEN_WORKS);
 
 declare module '../kit/db' {
   interface Db {

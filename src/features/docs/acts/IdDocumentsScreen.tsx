@@ -3,6 +3,7 @@ import { getIdDocuments, getIdDocumentTypes, type IdDocument } from '@/api/docs/
 import { getWorkObjects } from '@/api/work/workObjects';
 import { useLoad } from '@/core/screen/useLoad';
 import { todayRu } from '@/core/text/format';
+import { SIGNING_STATUSES, signingFilters } from '@/features/docs/signingFilter';
 import { PageShell } from '@/features/shell/PageShell';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { FilterBar } from '@/ui/filters/FilterBar';
@@ -12,12 +13,6 @@ import { ActList } from './ActList';
 import { isKsKind, passes } from './actRules';
 import { IdDocumentSheet } from './IdDocumentSheet';
 import { NewActSheet } from './NewActSheet';
-
-const STATUSES = [
-  { value: 'all', label: 'Все' },
-  { value: 'draft', label: 'Черновики' },
-  { value: 'signed', label: 'Подписаны' },
-];
 
 async function readSection(org: string) {
   const [acts, types, objects] = await Promise.all([getIdDocuments(org), getIdDocumentTypes(), getWorkObjects(org)]);
@@ -49,11 +44,6 @@ export function IdDocumentsScreen() {
     setSearch('');
     setStatus('all');
   };
-  const activeFilters = STATUSES.filter(({ value }) => value === status && value !== 'all').map(({ label }) => ({
-    key: 'status',
-    label,
-    onRemove: () => setStatus('all'),
-  }));
 
   return (
     <PageShell maxWidth={1100} headerRight={<PrimaryButton title="Создать акт" onPress={() => setSheet('new')} />}>
@@ -62,10 +52,10 @@ export function IdDocumentsScreen() {
         onSearchChange={setSearch}
         searchPlaceholder="Поиск: номер, тип, объект, работы…"
         resultCount={section.data && shown.length}
-        activeFilters={activeFilters}
+        activeFilters={signingFilters(status, setStatus)}
         onReset={reset}
       >
-        <FilterChips options={STATUSES} value={status} onChange={setStatus} padded={false} />
+        <FilterChips options={SIGNING_STATUSES} value={status} onChange={setStatus} padded={false} />
       </FilterBar>
       <ActList load={section} acts={shown} hasFilter={query !== '' || status !== 'all'} onOpen={openAct} />
       {sheet === 'new' && (

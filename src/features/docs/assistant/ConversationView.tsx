@@ -10,6 +10,7 @@ import {
 import { openAddress } from '@/core/screen/addresses';
 import { KeyboardAvoidingView } from '@/core/screen/keyboard';
 import { useAction } from '@/core/screen/useAction';
+import { useWhileShown } from '@/core/screen/useWhileShown';
 import { createStyles } from '@/core/theme/theme';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { RetryLine } from '@/ui/controls/RetryLine';
@@ -22,6 +23,7 @@ import type { Talk } from './useConversation';
 export function ConversationView({ conversation, talk }: { conversation: PlanningConversation; talk: Talk }) {
   const styles = useStyles();
   const action = useAction();
+  const whileShown = useWhileShown();
   const scroller = useRef<ScrollView>(null);
   const followed = useRef('');
   const { id } = conversation;
@@ -58,7 +60,8 @@ export function ConversationView({ conversation, talk }: { conversation: Plannin
       fail: 'Не удалось сформировать план',
       then: async (reply) => {
         await reloadRecord();
-        if (reply?.plan_id) openAddress('/docs/plans/[id]', { id: reply.plan_id });
+        const plan = reply?.plan_id;
+        if (plan) whileShown(() => openAddress('/docs/plans/[id]', { id: plan }));
       },
     });
 

@@ -86,6 +86,18 @@ test('a failed step is retried, and a failed retry is told', async () => {
   await see('Название проекта/работ: Благоустройство двора');
 });
 
+test('the plan is not offered once its only read document is removed; closing asks first', async () => {
+  const documents = [{ id: 'd', title: 'ТЗ', status: 'extracted' }];
+  const server = await openTalk(2, changed(2, { documents }));
+  await press('Удалить документ');
+  await see('План: не хватает данных');
+  await press('Закрыть диалог');
+  await see('Закрыть диалог?');
+  expect(server.sent('POST')).toHaveLength(0);
+  await press('Закрыть');
+  await see('Закрыт');
+});
+
 test('a conversation that fails to open shows nothing of the one before, and leads to the list', async () => {
   await openTalk(1);
   await see(/^К какой дате/);

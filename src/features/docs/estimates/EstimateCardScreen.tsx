@@ -3,6 +3,7 @@ import { getEstimate, getEstimateItems } from '@/api/docs/estimates';
 import { openAddress } from '@/core/screen/addresses';
 import { useAction } from '@/core/screen/useAction';
 import { useLoad } from '@/core/screen/useLoad';
+import { useWhileShown } from '@/core/screen/useWhileShown';
 import { createStyles } from '@/core/theme/theme';
 import { goBack } from '@/features/shell/goBack';
 import { PageShell } from '@/features/shell/PageShell';
@@ -27,18 +28,22 @@ export function EstimateCardScreen() {
   const id = useParam('id') ?? '';
   const card = useLoad([id], () => readCard(id), 'Не удалось открыть смету', { enabled: id !== '' });
   const action = useAction();
+  const whileShown = useWhileShown();
   const { model, itemsError } = (!card.error && card.data) || {};
 
   const generate = () =>
     action.run({
       ...planning(id),
-      then: (reply) => (reply?.plan_id ? openAddress('/docs/plans/[id]', { id: reply.plan_id }) : card.reload()),
+      then: (reply) => {
+        const plan = reply?.plan_id;
+        return plan ? whileShown(() => openAddress('/docs/plans/[id]', { id: plan })) : card.reload();
+      },
     });
   const reparse = () => action.run({ ...reparsing(id), then: card.reload });
   const remove = () =>
     action.run({
       ...deleting(id, 'Документ и его позиции будут удалены. План работ останется.'),
-      then: () => goBack(LIST),
+      then: () => whileShown(() => goBack(LIST)),
     });
 
   const actions: CardAction[] = [

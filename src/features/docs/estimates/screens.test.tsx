@@ -1,6 +1,6 @@
 import { fireEvent, screen } from '@testing-library/react-native';
 import { promised } from '@tests/draw';
-import { button, fill, gone, open, press, pushed, router, type Server, see } from '@tests/screen';
+import { button, cover, fill, gone, open, press, pushed, router, type Server, see } from '@tests/screen';
 import { getDocumentAsync } from 'expo-document-picker';
 import { getPendingCount } from '@/core/queue/offlineQueue';
 import { EstimateCardScreen } from './EstimateCardScreen';
@@ -80,6 +80,17 @@ test('neither a plan nor a parse waits for a connection', async () => {
   await press('Разобрать заново');
   await see(/Не удалось перезапустить разбор/);
   expect(getPendingCount()).toBe(0);
+});
+
+test('a plan that is made after the user has left the card does not open', async () => {
+  const server = await openCard('estimate-1');
+  const reply = promised<void>();
+  server.fail(`POST ${ONE}/generate_plan`, { wait: reply.promise });
+  await press('Сформировать план');
+  await cover();
+  await reply.resolve();
+  await see('План сформирован');
+  expect(pushed()).toEqual([]);
 });
 
 test('a failed estimate says why, and is deleted after a question', async () => {

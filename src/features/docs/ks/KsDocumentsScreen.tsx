@@ -2,6 +2,7 @@ import { useDeferredValue, useState } from 'react';
 import { getKsDocuments, KS_KIND_LABELS, type KsDocument } from '@/api/docs/ksDocuments';
 import { getWorkObjects } from '@/api/work/workObjects';
 import { useLoad } from '@/core/screen/useLoad';
+import { SIGNING_STATUSES, signingFilters } from '@/features/docs/signingFilter';
 import { PageShell } from '@/features/shell/PageShell';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { FilterBar } from '@/ui/filters/FilterBar';
@@ -17,12 +18,6 @@ const KINDS = [
   { value: 'ks3', label: 'КС-3 (справки)' },
 ] as const;
 
-const STATUSES = [
-  { value: 'all', label: 'Все' },
-  { value: 'draft', label: 'Черновики' },
-  { value: 'signed', label: 'Подписаны' },
-];
-
 type OpenSheet = { kind: 'form'; edited?: KsDocument } | { kind: 'detail'; document: KsDocument };
 
 export function KsDocumentsScreen() {
@@ -36,11 +31,6 @@ export function KsDocumentsScreen() {
   const query = useDeferredValue(search);
 
   const found = (documents.data ?? []).filter((document) => passesFilters(document, status, query));
-  const activeFilters = STATUSES.filter(({ value }) => value === status && value !== 'all').map(({ label }) => ({
-    key: 'status',
-    label,
-    onRemove: () => setStatus('all'),
-  }));
 
   const close = () => setSheet(undefined);
   const openCreate = () => setSheet({ kind: 'form' });
@@ -67,11 +57,11 @@ export function KsDocumentsScreen() {
         onSearchChange={setSearch}
         searchPlaceholder="Поиск: номер, объект, работы…"
         resultCount={documents.data && found.length}
-        activeFilters={activeFilters}
+        activeFilters={signingFilters(status, setStatus)}
         onReset={reset}
       >
         <FilterChips options={KINDS} value={kind} onChange={setKind} scrollable padded={false} />
-        <FilterChips options={STATUSES} value={status} onChange={setStatus} scrollable padded={false} />
+        <FilterChips options={SIGNING_STATUSES} value={status} onChange={setStatus} scrollable padded={false} />
       </FilterBar>
       <KsList
         kind={kind}
