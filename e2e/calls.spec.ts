@@ -81,7 +81,6 @@ const microphones = (page: Page) =>
 const button = (page: Page, name: string) => page.getByRole('button', { name });
 
 test('two people call each other from a task, talk and hang up', async ({ page: caller, browser, request }) => {
-  test.slow();
   const callee = await (await browser.newContext()).newPage();
   const [anna, boris] = [await newUser(request, 'Звонова', 'Анна'), await newUser(request, 'Трубкин', 'Борис')];
   for (const page of [caller, callee]) await page.addInitScript(watchMedia);

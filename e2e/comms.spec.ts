@@ -13,7 +13,6 @@ async function enter(page: Page, username: string, room: string) {
 }
 
 test('a text, a photo and a voice message show once on both sides of a room', async ({ page, browser, isMobile }) => {
-  test.slow();
   // The app makes no rooms, so each width takes one of its own.
   const room = isMobile ? 'Бетонные работы' : 'без названия';
   const foreman = await (await browser.newContext()).newPage();

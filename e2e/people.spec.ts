@@ -14,7 +14,6 @@ async function pickFiles(page: Page, caption: string, names: string[]) {
 }
 
 test('a new worker is archived and brought back; his card and the report agree', async ({ page }, { project }) => {
-  test.slow();
   const surname = `Новиков-${project.name}-${Date.now()}`;
   const name = `${surname} Пётр`;
   await signIn(page);
@@ -87,7 +86,6 @@ test('a new counterparty gets a document', async ({ page }, { project }) => {
 });
 
 test('two workers are imported from photos, each once', async ({ page }, { project }) => {
-  test.slow();
   const mark = `${project.name === 'phone' ? 1 : 2}${String(Date.now()).slice(-7)}`;
   await signIn(page);
   await page.goto('/people');

@@ -18,14 +18,16 @@ export interface RecognitionJobStatus<T> {
 /** How a job ended: with what it found, or with the server's word on why it found nothing. */
 export type Recognition<T> = { result: T } | { result?: undefined; error?: string | null };
 
+/** Ends a run with the view that wanted it. `whenShown` holds the run back while another screen covers that view. */
+export type RunSignal = AbortSignal & { whenShown?: () => Promise<void> };
+
 interface Polling<T> {
   everyMs: number;
   /** Asks once; gives nothing while there is no answer. Rounds count from 1. */
   ask: (round: number) => Promise<T | undefined>;
-  /** Whether another round may follow one that gave nothing. */
-  mayGoOn: (round: number) => boolean;
-  /** Ends the asking with the form that wanted it. */
-  signal?: AbortSignal;
+  /** Whether another round may follow one that gave nothing; `restedMs` of the time so far passed without asking. */
+  mayGoOn: (round: number, restedMs: number) => boolean;
+  signal?: RunSignal;
 }
 
 /** What a picked file is called towards its user. */
@@ -52,13 +54,17 @@ function stopIfEnded(signal?: AbortSignal) {
  * whatever is still on its way, and whoever ended it has nothing to show.
  */
 export async function poll<T>({ everyMs, ask, mayGoOn, signal }: Polling<T>): Promise<T | undefined> {
+  let restedMs = 0;
   for (let round = 1; ; round += 1) {
     stopIfEnded(signal);
     await pause(everyMs, signal);
+    const due = Date.now();
+    await signal?.whenShown?.();
+    restedMs += Date.now() - due;
     stopIfEnded(signal);
     const answer = await ask(round);
     stopIfEnded(signal);
-    if (answer !== undefined || !mayGoOn(round)) return answer;
+    if (answer !== undefined || !mayGoOn(round, restedMs)) return answer;
   }
 }
 
@@ -90,7 +96,7 @@ export async function recognizeFile<T>(
   const end = await poll({
     everyMs: POLL_EVERY_MS,
     ask: () => lookAt<T>(job),
-    mayGoOn: () => Date.now() <= deadline,
+    mayGoOn: (_, restedMs) => Date.now() - restedMs <= deadline,
     signal,
   });
   if (!end) throw new Error(`Распознавание не завершилось за ${minutes} минут — попробуйте ещё раз`);

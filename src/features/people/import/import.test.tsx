@@ -5,6 +5,7 @@ import { getDocumentAsync } from 'expo-document-picker';
 import { useState } from 'react';
 import { Button } from 'react-native';
 import { getPendingCount } from '@/core/queue/offlineQueue';
+import { ShownContext } from '@/core/screen/shown';
 import { candidateToWorker, findUnread, toCandidate } from './candidates';
 import { WorkerImportSheet } from './WorkerImportSheet';
 
@@ -51,13 +52,13 @@ describe('the sheet', () => {
     return pass(100);
   };
 
-  function Screen() {
+  function Screen({ shown = true }) {
     const [visible, setVisible] = useState(true);
     return (
-      <>
+      <ShownContext value={shown}>
         <Button title="+" onPress={() => setVisible(true)} />
         <WorkerImportSheet visible={visible} onClose={() => setVisible(false)} onImported={onImported} />
-      </>
+      </ShownContext>
     );
   }
 
@@ -112,6 +113,18 @@ describe('the sheet', () => {
     await press('Закрыть');
     await pass(8000);
     await press('+');
+    expect(screen.getByText('Создать работников (3)')).toBeTruthy();
+  });
+
+  test('a run rests under another screen, also past its deadline, and goes on at the return', async () => {
+    const server = await recognize('list.xlsx');
+    await pass(3000);
+    screen.rerender(<Screen shown={false} />);
+    const made = server.calls.length;
+    await pass(600_000);
+    expect(server.calls).toHaveLength(made);
+    screen.rerender(<Screen />);
+    await pass(8000);
     expect(screen.getByText('Создать работников (3)')).toBeTruthy();
   });
 

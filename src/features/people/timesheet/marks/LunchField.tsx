@@ -19,7 +19,7 @@ interface LunchFieldProps {
 /** The minutes of lunch, picked or typed; the form checks them when it saves. */
 export const LunchField = ({ value, onChangeText, style }: LunchFieldProps) => (
   <View style={[{ gap: 8 }, style]}>
-    <FilterChips options={LUNCHES} value={value.trim()} onChange={onChangeText} padded={false} scrollable />
+    <FilterChips options={LUNCHES} value={value.trim()} onChange={onChangeText} padded={false} />
     <NumberField label="Обед, мин (0 — без обеда)" placeholder="0" value={value} onChangeText={onChangeText} />
   </View>
 );
