@@ -1,24 +1,11 @@
 import type { Context, Hono } from 'hono';
 import type { Auth } from '../account/auth';
-import { find, newId } from '../kit/collection';
+import { find } from '../kit/collection';
 import type { Db } from '../kit/db';
 import type { Subject } from '../subject';
 import { makeNotifications } from './demo/notifications';
 
 type Notification = ReturnType<typeof makeNotifications>[number];
-
-interface Event {
-  text: string;
-  /** The event's code. One with TASK, DEADLINE, CHECKBOX or CHECKPOINT in it is about the task `object_id`. */
-  reason: string;
-  object_id?: string;
-}
-
-/** Puts an unread notification into a user's list. */
-export function addNotification(db: Db, user_id: string, { text, reason, object_id }: Event) {
-  const unread = { id: newId('notification'), user_id, is_checked: false, created_at: new Date().toISOString() };
-  db.notifications.push({ ...unread, text, reason, object_id: object_id ?? null });
-}
 
 const shown = ({ id, is_checked, created_at, text, reason, object_id }: Notification) => ({
   _id: id,
