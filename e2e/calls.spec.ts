@@ -1,6 +1,6 @@
 import { randomInt } from 'node:crypto';
 import { type APIRequestContext, expect, type Page, test } from '@playwright/test';
-import { signIn } from './signIn';
+import { signIn, signInToApi } from './signIn';
 
 declare global {
   interface Window {
@@ -24,21 +24,17 @@ type User = Awaited<ReturnType<typeof newUser>>;
 /** Opens the card of a new task that one has given the other. */
 async function openTask(page: Page, creator: User, executor: User) {
   const { username, password, organization_id } = creator;
-  const tokens = await (await page.request.post('/api/users/signin', { form: { username, password } })).json();
-  const reply = await page.request.post('/api/tasks/', {
-    headers: { Authorization: `Bearer ${tokens.access_token}` },
-    data: {
-      organization_id,
-      executor_id: executor.id,
-      title: 'Принять бетон',
-      text: 'Миксер придёт к обеду',
-      deadline: '2040-01-15T18:00:00',
-      priority: 'average',
-      mini_tasks: [],
-    },
+  const post = await signInToApi(page.request, username, password);
+  const task = await post('tasks/', {
+    organization_id,
+    executor_id: executor.id,
+    title: 'Принять бетон',
+    text: 'Миксер придёт к обеду',
+    deadline: '2040-01-15T18:00:00',
+    priority: 'average',
+    mini_tasks: [],
   });
-  await expect(reply).toBeOK();
-  await page.goto(`/tasks/${(await reply.json()).id}`);
+  await page.goto(`/tasks/${task.id}`);
 }
 
 /** Runs in the page: keeps hold of the connections, speakers and microphones that the app opens. */

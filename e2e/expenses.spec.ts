@@ -1,8 +1,9 @@
 import { rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { expect, type Page, test } from '@playwright/test';
+import { expect, test } from '@playwright/test';
 import { launchOptions } from '../playwright.config';
+import { pressLast } from './controls';
 import { signIn } from './signIn';
 import { startExpense } from './startExpense';
 
@@ -29,8 +30,6 @@ function holdBeforeCamera(text: string) {
   writeFileSync(FILM, Buffer.concat([head, light, Buffer.alloc((side * side) / 2, 128)]));
 }
 
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click();
-
 /** All walks share one server, so each has a receipt of its own. */
 const receiptNumber = () => `${process.pid}${Date.now() % 10_000}`;
 
@@ -39,18 +38,18 @@ test('a receipt’s photo brings its goods into stock and its expense into the f
   const photograph = async () => {
     await startExpense(page);
     const chooser = page.waitForEvent('filechooser');
-    await press(page, 'Чек по фото');
+    await pressLast(page, 'Чек по фото');
     const buffer = await page.screenshot({ clip: { x: 0, y: 0, width: 8, height: 8 } });
     await (await chooser).setFiles({ name: `receipt-${number}.png`, mimeType: 'image/png', buffer });
     await expect(page.getByRole('button', { name: 'Распознаю чек…' })).toBeDisabled();
     await expect(page.getByLabel('Сумма, ₽')).toHaveValue('4140', { timeout: 30_000 });
     await page.getByRole('checkbox', { name: 'Оприходовать: ДТ зимнее' }).click();
-    await press(page, 'Оприходовать и провести');
+    await pressLast(page, 'Оприходовать и провести');
   };
 
   await signIn(page);
   await photograph();
-  await press(page, 'Подтвердить');
+  await pressLast(page, 'Подтвердить');
   const done = page.getByText(/^Расход проведён · .+ подтверждён$/);
   const document = /· (.+) подтверждён/.exec(await done.innerText())?.[1] ?? '';
   await page.getByPlaceholder('Поиск: статья').fill(document);
@@ -80,7 +79,7 @@ test('a QR code held before the camera fills the expense', async ({ page, baseUR
 
   await signIn(page);
   await startExpense(page);
-  await press(page, 'Скан QR');
+  await pressLast(page, 'Скан QR');
   await expect(page.getByLabel('Сумма, ₽')).toHaveValue('1234.5', { timeout: 20_000 });
   await expect(page.getByLabel('Комментарий', { exact: true })).toHaveValue('Чек: ООО «Стройснаб», 05.03.2026');
   await expect(page.getByText('Контрагент найден по ИНН')).toBeVisible();

@@ -1,24 +1,10 @@
-import { type APIRequestContext, expect, type Page, test } from '@playwright/test';
-import settings from '../sandbox/settings.json' with { type: 'json' };
-import { signIn } from './signIn';
-
-const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).click();
-const fill = (page: Page, label: string, text: string) => page.getByLabel(label, { exact: true }).fill(text);
-const shown = (page: Page, text: string | RegExp) =>
-  expect(page.getByText(text, { exact: true }).filter({ visible: true }).first()).toBeVisible();
+import { type APIRequestContext, expect, test } from '@playwright/test';
+import { fill, press, shown } from './controls';
+import { signIn, signInToApi } from './signIn';
 
 /** What the other areas put on an object: a delivery that is partly used up, an expense and an order. */
 async function workOn(request: APIRequestContext, id: string) {
-  const { username = '', password = '' } = settings.accounts.find((one) => one.username === 'owner') ?? {};
-  const tokens = await (await request.post('/api/users/signin', { form: { username, password } })).json();
-  const post = async (path: string, data: object) => {
-    const reply = await request.post(`/api/${path}`, {
-      headers: { Authorization: `Bearer ${tokens.access_token}` },
-      data,
-    });
-    await expect(reply).toBeOK();
-    return reply.json();
-  };
+  const post = await signInToApi(request);
   const org = 'organizations/org-1';
   const movement_date = new Date().toISOString().slice(0, 19);
   const material = await post(`${org}/materials/`, { title: `Пеноблок ${id}`, unit: 'шт' });

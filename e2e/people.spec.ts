@@ -1,8 +1,8 @@
 import { readFileSync } from 'node:fs';
 import { expect, type Page, test } from '@playwright/test';
+import { button } from './controls';
 import { signIn } from './signIn';
 
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const field = (page: Page, label: string) => page.getByRole('dialog').getByLabel(label, { exact: true });
 const search = (page: Page, text: string) => page.getByPlaceholder(/^Поиск: (ФИО|название)/).fill(text);
 

@@ -1,7 +1,6 @@
-import { expect, type Page, test } from '@playwright/test';
+import { expect, test } from '@playwright/test';
+import { press } from './controls';
 import { signIn } from './signIn';
-
-const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).click();
 
 test('the owner gives a task, the foreman does it, the owner accepts it', async ({ page, browser }, { project }) => {
   // Both sizes share one server.

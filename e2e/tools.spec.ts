@@ -1,7 +1,7 @@
 import { expect, type Page, test } from '@playwright/test';
+import { button } from './controls';
 import { signIn } from './signIn';
 
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const inSheet = (page: Page, name: string) => page.getByRole('dialog').getByRole('button', { name, exact: true });
 
 async function findTool(page: Page, title: string) {

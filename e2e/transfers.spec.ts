@@ -1,18 +1,15 @@
 import { randomInt } from 'node:crypto';
 import { expect, type Page, test } from '@playwright/test';
-import settings from '../sandbox/settings.json' with { type: 'json' };
 import { userOf } from './materialsUser';
-import { signIn } from './signIn';
+import { signIn, signInToApi } from './signIn';
 
 const PASSWORD = 'perevod2026';
 
 /** All walks share one server and its balances, so this one hires its own people: a foreman and his chief. */
 async function hire(page: Page, mark: string) {
-  const { username = '', password = '' } = settings.accounts[0] ?? {};
-  const tokens = await (await page.request.post('/api/users/signin', { form: { username, password } })).json();
-  const headers = { Authorization: `Bearer ${tokens.access_token}` };
+  const post = await signInToApi(page.request);
   for (const [index, surname] of ['Начальников', 'Прорабов'].entries()) {
-    const data = {
+    await post('users/signup', {
       username: `${index ? 'foreman' : 'chief'}${mark}`,
       password: PASSWORD,
       phone_number: `+79${index}${mark}`,
@@ -20,8 +17,7 @@ async function hire(page: Page, mark: string) {
       name: 'Олег',
       role_id: `role-${index + 1}`,
       is_verified: true,
-    };
-    expect((await page.request.post('/api/users/signup', { headers, data })).ok()).toBe(true);
+    });
   }
 }
 

@@ -1,10 +1,7 @@
 import { expect, type Page, test } from '@playwright/test';
+import { fill, press, shown } from './controls';
 import { signIn } from './signIn';
 
-const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).click();
-const fill = (page: Page, label: string, text: string) => page.getByLabel(label, { exact: true }).fill(text);
-const shown = (page: Page, text: string | RegExp) =>
-  expect(page.getByText(text, { exact: true }).filter({ visible: true }).first()).toBeVisible();
 const create = (page: Page) => page.getByRole('dialog').getByRole('button', { name: 'Создать', exact: true }).click();
 
 async function pick(page: Page, field: RegExp, option: string) {

@@ -1,17 +1,12 @@
 import { type APIRequestContext, expect, type Page, test } from '@playwright/test';
-import settings from '../sandbox/settings.json' with { type: 'json' };
-import { signIn } from './signIn';
+import { press } from './controls';
+import { signIn, signInToApi } from './signIn';
 
 const PHONE = '+79995550011';
 
-const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).click();
-
 /** A worker of this walk's own, with a tool that waits for his answer. */
 async function hireWorker(request: APIRequestContext, surname: string) {
-  const { username = '', password = '' } = settings.accounts[0] ?? {};
-  const { access_token } = await (await request.post('/api/users/signin', { form: { username, password } })).json();
-  const headers = { Authorization: `Bearer ${access_token}` };
-  const post = async (path: string, data: object) => (await request.post(`/api/${path}`, { headers, data })).json();
+  const post = await signInToApi(request);
   const worker = await post('timesheet_workers/', {
     organization_id: 'org-1',
     surname,

@@ -55,5 +55,3 @@ export function createSandbox(upgrade?: UpgradeWebSocket) {
 
   return { api, db, auth };
 }
-
-export type Sandbox = ReturnType<typeof createSandbox>;

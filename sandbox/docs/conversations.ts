@@ -1,5 +1,5 @@
 import type { Context, Hono } from 'hono';
-import { bodyOf, newId } from '../kit/collection';
+import { bodyOf, find, newId } from '../kit/collection';
 import type { Db } from '../kit/db';
 import { invalid, Refusal } from '../kit/errors';
 import type { Subject } from '../subject';
@@ -8,7 +8,7 @@ import { makeConversations } from './demo/conversations';
 import { parsedItems } from './demo/estimates';
 import { receiveDocument, worksOf } from './estimates';
 import { makePlan } from './planDraft';
-import { one, remove } from './plans';
+import { remove } from './plans';
 
 const REPLY_MS = 1500;
 const READING_MS = 3000;
@@ -20,7 +20,7 @@ function addMessage({ messages }: StoredConversation, message: { role: string; s
 }
 
 function addConversations(api: Hono, db: Db) {
-  const talkOf = (c: Context) => caughtUp(one(db.conversations, c.req.param('talk')));
+  const talkOf = (c: Context) => caughtUp(find(db.conversations, c.req.param('talk')));
   function openTalkOf(c: Context) {
     const talk = talkOf(c);
     if (talk.status === 'closed') throw new Refusal(409, 'Диалог уже закрыт');
@@ -35,7 +35,7 @@ function addConversations(api: Hono, db: Db) {
     const talk: StoredConversation = {
       id: newId('conversation'),
       organization_id: String(body.organization_id),
-      work_object_id: body.work_object_id ? one(db.objects, body.work_object_id).id : null,
+      work_object_id: body.work_object_id ? find(db.objects, body.work_object_id).id : null,
       title: String(body.title ?? ''),
       status: 'active',
       plan_id: null,
@@ -76,7 +76,7 @@ function addConversations(api: Hono, db: Db) {
     return c.json(null, 201);
   });
   api.post(`${TALK}/messages/:id/retry`, (c) => {
-    const message = one(openTalkOf(c).messages, c.req.param('id'));
+    const message = find(openTalkOf(c).messages, c.req.param('id'));
     if (message.status !== 'failed') throw new Refusal(409, 'Этот шаг не нужно повторять');
     return c.json(Object.assign(message, thinking()));
   });

@@ -1,12 +1,12 @@
 import type { Context, Hono } from 'hono';
 import type { EstimateItem } from '@/api/docs/estimates';
-import { newId } from '../kit/collection';
+import { find, newId } from '../kit/collection';
 import type { Db } from '../kit/db';
 import { invalid, Refusal } from '../kit/errors';
 import type { Subject } from '../subject';
 import { makeEstimates, parsed, type StoredEstimate } from './demo/estimates';
 import { makePlan, type WorkDraft } from './planDraft';
-import { one, remove, titleIn } from './plans';
+import { remove, titleIn } from './plans';
 
 const PARSE_MS = 2000;
 
@@ -38,7 +38,7 @@ function caughtUp(estimate: StoredEstimate) {
 const show = ({ items, readable, due, ...estimate }: StoredEstimate) => estimate;
 
 function addEstimates(api: Hono, db: Db) {
-  const estimateOf = (c: Context) => caughtUp(one(db.estimates, c.req.param('id')));
+  const estimateOf = (c: Context) => caughtUp(find(db.estimates, c.req.param('id')));
 
   api.get('/estimate_documents/', (c) => {
     const own = db.estimates.filter(({ organization_id }) => organization_id === c.req.query('organization_id'));
@@ -55,8 +55,8 @@ function addEstimates(api: Hono, db: Db) {
       source_file_name: name,
       total_amount: null,
       hour_rate,
-      work_object_id: fields.work_object_id ? one(db.objects, fields.work_object_id).id : null,
-      work_order_id: fields.work_order_id ? one(db.workOrders, fields.work_order_id).id : null,
+      work_object_id: fields.work_object_id ? find(db.objects, fields.work_object_id).id : null,
+      work_order_id: fields.work_order_id ? find(db.workOrders, fields.work_order_id).id : null,
       created_at: new Date().toISOString(),
       readable,
       ...parsing(),

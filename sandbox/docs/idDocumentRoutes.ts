@@ -1,5 +1,5 @@
 import type { Context, Hono } from 'hono';
-import { roundKopecks } from '@/core/text/numbers';
+import { roundKopecks, sumRoubles } from '@/core/text/numbers';
 import { joinParts } from '@/core/text/text';
 import type { Auth } from '../account/auth';
 import { postMessage } from '../comms/messages';
@@ -29,8 +29,7 @@ function show(db: Db, act: Act) {
     item,
     ...taxed(item.quantity, item.price, item.vat_rate ?? null, act.vat_mode),
   }));
-  const sum = (field: 'amount' | 'vat_amount' | 'amount_with_vat') =>
-    roundKopecks(lines.reduce((total, line) => total + line[field], 0));
+  const sum = (field: 'amount' | 'vat_amount' | 'amount_with_vat') => sumRoubles(lines, (line) => line[field]);
   return {
     ...showRow(db, act),
     work_order_title: titleOf(db.workOrders, act.work_order_id),

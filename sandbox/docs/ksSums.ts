@@ -1,5 +1,5 @@
 import type { Ks2Item, Ks3Item, KsCommonBody, NewKs2Item } from '@/api/docs/ksDocuments';
-import { roundKopecks } from '@/core/text/numbers';
+import { roundKopecks, sumOf, sumRoubles } from '@/core/text/numbers';
 import { roundThousandths } from '../kit/numbers';
 
 export interface KsHead extends Omit<KsCommonBody, 'vat_rate'> {
@@ -15,8 +15,6 @@ type ActLine = Ks2Item & NewKs2Item & { amount: number };
 export type StoredAct = KsHead & { kind: 'ks2'; items: ActLine[] };
 export type StoredCertificate = KsHead & { kind: 'ks3'; items: Ks3Item[]; included_document_ids: string[] };
 export type StoredKs = StoredAct | StoredCertificate;
-
-const sum = (values: number[]) => values.reduce((total, value) => total + value, 0);
 
 export const ksNumber = (kind: string, serial: number) =>
   `${kind === 'ks2' ? 'А' : 'С'}-${String(serial).padStart(4, '0')}`;
@@ -36,7 +34,7 @@ export function totalsOf(document: StoredKs) {
     document.kind === 'ks2'
       ? document.items.map(({ amount }) => amount)
       : document.items.map(({ amount_period }) => amount_period ?? 0);
-  const subtotal = roundKopecks(sum(amounts));
+  const subtotal = sumRoubles(amounts, (amount) => amount);
   const vat_amount = Math.round(subtotal * (document.vat_rate ?? 0)) / 100;
   return { subtotal, vat_amount, total: roundKopecks(subtotal + vat_amount) };
 }
@@ -60,13 +58,13 @@ export function summarize(head: KsHead, documents: StoredKs[], chosen: string[])
   const works = new Map(included.flatMap(({ items }) => items).map((line) => [keyOf(line), line]));
   const items = [...works].map(([key, { name, unit, price }], at): Ks3Item => {
     const linesOf = (some: StoredAct[]) => some.flatMap((act) => act.items).filter((line) => keyOf(line) === key);
-    const costOf = (some: StoredAct[]) => roundKopecks(sum(linesOf(some).map(({ amount }) => amount)));
+    const costOf = (some: StoredAct[]) => sumRoubles(linesOf(some), ({ amount }) => amount);
     return {
       index: at + 1,
       name,
       unit,
       price,
-      quantity_period: roundThousandths(sum(linesOf(included).map(({ quantity }) => quantity))),
+      quantity_period: roundThousandths(sumOf(linesOf(included), ({ quantity }) => quantity)),
       amount_period: costOf(included),
       amount_year: costOf([...included, ...thisYear]),
       amount_total: costOf([...included, ...earlier]),

@@ -1,4 +1,5 @@
 import type { Plan, PlanDependency, PlanWork, WorkPrepTask, WorkResource } from '@/api/docs/plans';
+import { DAY_MS } from '@/core/text/days';
 import { Refusal } from '../kit/errors';
 import { day } from '../kit/random';
 
@@ -12,7 +13,6 @@ export type StoredWork = PlanWork & {
 
 export type StoredPlan = Omit<Plan, 'works' | 'dependencies'> & { works: StoredWork[]; dependencies: PlanDependency[] };
 
-const DAY_MS = 86_400_000;
 const dayNumber = (date: string) => Date.parse(date.slice(0, 10)) / DAY_MS;
 const dateOf = (number: number) => new Date(number * DAY_MS).toISOString().slice(0, 10);
 

@@ -1,8 +1,8 @@
 import type { Context, Hono } from 'hono';
 import type { NewPlanWork, PlanDependency, WorkPrepTask } from '@/api/docs/plans';
-import { bodyOf, newId, titleOf } from '../kit/collection';
+import { bodyOf, find, newId, titleOf } from '../kit/collection';
 import type { Db } from '../kit/db';
-import { invalid, notFound, Refusal } from '../kit/errors';
+import { invalid, Refusal } from '../kit/errors';
 import type { Subject } from '../subject';
 import { makePlans } from './demo/plans';
 import { makePlan } from './planDraft';
@@ -22,14 +22,8 @@ const APPROVAL_STEPS: Record<string, { from: string[]; to: string }> = {
 
 const LONGEST_DAYS = 3650;
 
-export function one<T extends { id: string }>(list: T[], id: unknown) {
-  const found = list.find((item) => item.id === id);
-  if (!found) throw notFound();
-  return found;
-}
-
 export function remove(c: Context, list: { id: string }[]) {
-  list.splice(list.indexOf(one(list, c.req.param('id'))), 1);
+  list.splice(list.indexOf(find(list, c.req.param('id'))), 1);
   return c.body(null, 204);
 }
 
@@ -54,8 +48,8 @@ const countsOf = (tasks: WorkPrepTask[]) => ({
 const showWork = ({ tasks, resources, not_before, ...work }: StoredWork) => ({ ...work, ...countsOf(tasks) });
 
 function addPlans(api: Hono, db: Db) {
-  const planOf = (c: Context) => one(db.plans, c.req.param('plan'));
-  const workOf = (c: Context, plan = planOf(c)) => one(plan.works, c.req.param('work'));
+  const planOf = (c: Context) => find(db.plans, c.req.param('plan'));
+  const workOf = (c: Context, plan = planOf(c)) => find(plan.works, c.req.param('work'));
   function openPlanOf(c: Context) {
     const plan = planOf(c);
     if (plan.status === 'approved' || plan.status === 'archived') {
@@ -87,7 +81,7 @@ function addPlans(api: Hono, db: Db) {
   );
   api.post('/plans/', async (c) => {
     const body = await bodyOf(c);
-    const work_object_id = body.work_object_id ? one(db.objects, body.work_object_id).id : null;
+    const work_object_id = body.work_object_id ? find(db.objects, body.work_object_id).id : null;
     const organization_id = String(body.organization_id);
     return c.json(show(makePlan(db, { title: titleIn(body), organization_id, work_object_id, works: [] })), 201);
   });
@@ -139,7 +133,7 @@ function addPlans(api: Hono, db: Db) {
   api.post('/plans/:plan/dependencies', async (c) => {
     const { works, dependencies } = openPlanOf(c);
     const link = { ...(await c.req.json<Omit<PlanDependency, 'id'>>()), id: newId('link') };
-    const [from, to] = [one(works, link.work_from_id).id, one(works, link.work_to_id).id];
+    const [from, to] = [find(works, link.work_from_id).id, find(works, link.work_to_id).id];
     if (Math.abs(link.lag_days) > LONGEST_DAYS) throw invalid(`Задержка — не больше ${LONGEST_DAYS} дней`);
     if (dependencies.some((other) => other.work_from_id === from && other.work_to_id === to)) {
       throw new Refusal(409, 'Такая связь уже есть');
@@ -167,7 +161,7 @@ function addPlans(api: Hono, db: Db) {
     return c.json(task, 201);
   });
   api.patch(`${WORK}/tasks/:id/done`, async (c) => {
-    const task = one(workOf(c).tasks, c.req.param('id'));
+    const task = find(workOf(c).tasks, c.req.param('id'));
     task.done = Boolean((await bodyOf(c)).done);
     return c.json(task);
   });

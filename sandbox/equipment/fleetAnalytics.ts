@@ -1,5 +1,6 @@
 import type { Hono } from 'hono';
 import type { EquipmentAnalyticsOverview } from '@/api/equipment/equipmentAnalytics';
+import { inKopecks } from '@/core/text/numbers';
 import type { Db, Row } from '../kit/db';
 import { sendXlsx } from '../kit/xlsx';
 import { figuresOf, percent } from './machineFigures';
@@ -13,8 +14,7 @@ export const STATUSES = {
   in_repair: 'В ремонте',
   rented_out: 'В аренде',
 };
-const kopecks = (roubles: number) => Math.round(roubles * 100);
-const hourly = (roubles: number | null) => (roubles === null ? null : kopecks(roubles));
+const hourly = (roubles: number | null) => (roubles === null ? null : inKopecks(roubles));
 
 /** The whole fleet, in kopecks, unlike all other reports on machines. */
 export function addFleetAnalytics(api: Hono, db: Db) {
@@ -30,9 +30,9 @@ export function addFleetAnalytics(api: Hono, db: Db) {
       machines_count: some.length,
       worked_hours,
       utilization_percent: percent(worked_hours, some.length * PLANNED_HOURS),
-      expenses: kopecks(expenses),
+      expenses: inKopecks(expenses),
       cost_per_hour: hourly(cost_per_hour),
-      expenses_breakdown: { 'ТО и ремонты': kopecks(maintenance), ГСМ: kopecks(fuel), Наём: kopecks(hire) },
+      expenses_breakdown: { 'ТО и ремонты': inKopecks(maintenance), ГСМ: inKopecks(fuel), Наём: inKopecks(hire) },
     };
   }
 
@@ -57,14 +57,14 @@ export function addFleetAnalytics(api: Hono, db: Db) {
         utilization_percent: percent(all.worked_hours, planned_hours),
       },
       expenses: {
-        maintenance: kopecks(all.maintenance),
-        fuel: kopecks(all.fuel),
-        hire: kopecks(all.hire),
-        driver: kopecks(all.driver),
-        total: kopecks(all.expenses),
+        maintenance: inKopecks(all.maintenance),
+        fuel: inKopecks(all.fuel),
+        hire: inKopecks(all.hire),
+        driver: inKopecks(all.driver),
+        total: inKopecks(all.expenses),
       },
-      income: { rental: kopecks(all.income), total: kopecks(all.income) },
-      cost: { cost_per_hour_fact: hourly(all.cost_per_hour), total_fact: kopecks(all.expenses) },
+      income: { rental: inKopecks(all.income), total: inKopecks(all.income) },
+      cost: { cost_per_hour_fact: hourly(all.cost_per_hour), total_fact: inKopecks(all.expenses) },
       downtime: {
         total_hours: inRepair,
         payable_hours: 0,
@@ -74,7 +74,7 @@ export function addFleetAnalytics(api: Hono, db: Db) {
         .map(({ id: work_object_id, title }) => {
           const reports = all.reports.filter((report) => report.work_object_id === work_object_id);
           const worked_hours = reports.reduce((hours, report) => hours + Number(report.worked_hours), 0);
-          return { work_object_id, title, worked_hours, expenses: kopecks(worked_hours * (all.cost_per_hour ?? 0)) };
+          return { work_object_id, title, worked_hours, expenses: inKopecks(worked_hours * (all.cost_per_hour ?? 0)) };
         })
         .filter(({ worked_hours }) => worked_hours),
       notes: [],

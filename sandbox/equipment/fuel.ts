@@ -1,7 +1,7 @@
 import type { Hono } from 'hono';
 import type { OrgTransfer } from '@/api/money/finance';
 import { nowIsoLocal } from '@/core/text/format';
-import { roundKopecks } from '@/core/text/numbers';
+import { inKopecks, roundKopecks } from '@/core/text/numbers';
 import type { Auth } from '../account/auth';
 import { find, newId } from '../kit/collection';
 import type { Db, Row } from '../kit/db';
@@ -58,7 +58,7 @@ export function addFuel(api: Hono, db: Db, auth: Auth) {
     const site = String(refill.work_object_id);
     const expense = enter(db.operations, {
       ...(await c.req.json<Pick<Operation, 'payment_method' | 'comment'>>()),
-      amount: Math.round(Number(refill.amount) * 100),
+      amount: inKopecks(Number(refill.amount)),
       transaction_type: 'expense',
       transaction_status: 'waiting',
       operation_source: 'equipment',

@@ -22,7 +22,7 @@ export const newId = (prefix: string) => {
   return `${prefix}-new-${made}`;
 };
 
-export function find<T extends Row>(rows: T[], id: unknown): T {
+export function find<T extends { id: string }>(rows: T[], id: unknown): T {
   const row = rows.find((candidate) => candidate.id === id);
   if (!row) throw notFound();
   return row;

@@ -1,3 +1,6 @@
+import { DAY_MS } from '@/core/text/days';
+import { two } from '@/core/text/format';
+
 // The demo organization is made from small lists. The same seed gives the same organization at every start.
 const SEED = 20260101;
 let seed = SEED;
@@ -21,14 +24,11 @@ export function pick<T>(list: readonly T[]): T {
   return item;
 }
 
-const DAY_MS = 86_400_000;
-
 /** A day as YYYY-MM-DD, counted from today: -7 was a week ago. */
 export const day = (offset: number) => new Date(Date.now() + offset * DAY_MS).toISOString().slice(0, 10);
 
 /** A moment of such a day, without a zone: YYYY-MM-DDTHH:MM:00. */
-export const moment = (offset: number, hour = 9, minute = 0) =>
-  `${day(offset)}T${String(hour).padStart(2, '0')}:${String(minute).padStart(2, '0')}:00`;
+export const moment = (offset: number, hour = 9, minute = 0) => `${day(offset)}T${two(hour)}:${two(minute)}:00`;
 
 export const rows = <T extends object>(prefix: string, list: readonly T[]): (T & { id: string })[] =>
   list.map((item, index) => ({ id: `${prefix}-${index + 1}`, ...item }));

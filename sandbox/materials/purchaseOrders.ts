@@ -1,7 +1,7 @@
 import type { Hono } from 'hono';
 import type { PurchaseOrder, PurchaseOrderBody, PurchaseOrderStatus } from '@/api/materials/purchaseOrders';
 import { todayIso } from '@/core/text/format';
-import { roundKopecks } from '@/core/text/numbers';
+import { roundKopecks, sumOf } from '@/core/text/numbers';
 import { find, newId, titleOf } from '../kit/collection';
 import type { Db } from '../kit/db';
 import { invalid, Refusal } from '../kit/errors';
@@ -17,14 +17,12 @@ const BASE = '/organizations/:org/purchase-orders';
 export type Order = Pick<PurchaseOrder, 'id' | 'number' | 'order_date' | 'created_by_name'> &
   Pick<PurchaseOrderBody, keyof PurchaseOrderBody> & { state: 'draft' | 'sent' | 'cancelled'; vat_rate: number | null };
 
-const sum = (values: number[]) => values.reduce((all, value) => all + value, 0);
-
 function linesOf(db: Db, order: Order) {
   const arrived = db.movements
     .filter((row) => row.purchase_order_id === order.id && row.movement_type === 'receipt')
     .filter((row) => row.posted && !row.reversal_of_id && !reversalOf(db, row));
   const quantityOf = (rows: { material_id: string; quantity: number }[], id: string) =>
-    sum(rows.map(({ material_id, quantity }) => (material_id === id ? quantity : 0)));
+    sumOf(rows, ({ material_id, quantity }) => (material_id === id ? quantity : 0));
   return order.lines.map(({ material_id, quantity, price }, index) => {
     // Lines of the same material fill up in their order.
     const left = quantityOf(arrived, material_id) - quantityOf(order.lines.slice(0, index), material_id);
@@ -45,7 +43,7 @@ function show(db: Db, order: Order) {
   const { state, vat_rate, ...head } = order;
   const lines = linesOf(db, order);
   const total = (field: 'amount' | 'vat_amount' | 'amount_with_vat' | 'quantity' | 'received_quantity') =>
-    sum(lines.map((line) => line[field]));
+    sumOf(lines, (line) => line[field]);
   const share = total('received_quantity') / total('quantity');
   let status: PurchaseOrderStatus = state;
   if (state === 'sent' && share > 0) status = share < 1 ? 'partially_received' : 'received';

@@ -1,7 +1,7 @@
 import type { MaterialReceipt, ReceiptHeader, ReceiptLineBody, ReceiptServiceLine } from '@/api/materials/receipts';
 import type { VatMode } from '@/api/stock/movements';
 import { dayRu } from '@/core/text/format';
-import { roundKopecks } from '@/core/text/numbers';
+import { inKopecks, sumRoubles } from '@/core/text/numbers';
 import { newId, titleOf } from '../kit/collection';
 import type { Db } from '../kit/db';
 import { invalid, notFound } from '../kit/errors';
@@ -29,8 +29,7 @@ export function receiptRules(db: Db) {
   function show(receipt: Receipt) {
     const items = materialsOf(receipt).map((row) => showMovement(db, row));
     const lines = [...items, ...receipt.tool_items, ...receipt.service_lines];
-    const total = (field: 'amount' | 'vat_amount' | 'amount_with_vat') =>
-      roundKopecks(lines.reduce((sum, line) => sum + (line[field] ?? 0), 0));
+    const total = (field: 'amount' | 'vat_amount' | 'amount_with_vat') => sumRoubles(lines, (line) => line[field]);
     return {
       ...receipt,
       counterparty_name: titleOf(db.counterparties, receipt.counterparty_id),
@@ -48,7 +47,7 @@ export function receiptRules(db: Db) {
     const { id, number, counterparty_id, work_object_id, payment_method, settlement_mode } = receipt;
     if (!work_object_id) return;
     const expense = {
-      amount: Math.round(show(receipt).document_total * 100),
+      amount: inKopecks(show(receipt).document_total),
       transaction_type: 'expense',
       operation_source: 'materials',
       settlement_status: settlement_mode === 'credit' ? 'unpaid' : 'paid',

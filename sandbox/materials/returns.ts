@@ -1,7 +1,7 @@
 import type { Hono } from 'hono';
 import type { MaterialReturn, ReturnBody } from '@/api/materials/returns';
 import { nowIsoLocal } from '@/core/text/format';
-import { inKopecks, roundKopecks } from '@/core/text/numbers';
+import { inKopecks, roundKopecks, sumRoubles } from '@/core/text/numbers';
 import { find, matches, newId, titleOf } from '../kit/collection';
 import type { Db } from '../kit/db';
 import { invalid, Refusal, reasonOf } from '../kit/errors';
@@ -58,8 +58,7 @@ function addReturns(api: Hono, db: Db) {
       source_location_type: line.from_location_type,
       source_location_name: showMovement(db, line).from_location_name,
     }));
-    const total = (field: 'amount' | 'vat_amount' | 'amount_with_vat') =>
-      roundKopecks(lines.reduce((sum, line) => sum + (line[field] ?? 0), 0));
+    const total = (field: 'amount' | 'vat_amount' | 'amount_with_vat') => sumRoubles(lines, (line) => line[field]);
     return {
       ...row,
       receipt_number: receipt.number,

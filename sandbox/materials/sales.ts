@@ -1,7 +1,7 @@
 import type { Hono } from 'hono';
 import type { SaleDocument, SaleDocumentPayload } from '@/api/materials/saleDocuments';
 import { nowIsoLocal } from '@/core/text/format';
-import { inKopecks, roundKopecks } from '@/core/text/numbers';
+import { inKopecks, roundKopecks, sumRoubles } from '@/core/text/numbers';
 import { bodyOf, find, has, matches, newId, titleOf } from '../kit/collection';
 import type { Db, Row } from '../kit/db';
 import { invalid, Refusal } from '../kit/errors';
@@ -70,8 +70,7 @@ function addSales(api: Hono, db: Db) {
     const lines = db.movements
       .filter((row) => row.sale_document_id === sale.id)
       .map((row, index) => ({ ...showMovement(db, row), position: index + 1 }));
-    const total = (field: 'amount' | 'amount_with_vat' | 'margin_amount') =>
-      roundKopecks(lines.reduce((sum, line) => sum + (line[field] ?? 0), 0));
+    const total = (field: 'amount' | 'amount_with_vat' | 'margin_amount') => sumRoubles(lines, (line) => line[field]);
     const total_amount = roundKopecks(total('amount_with_vat') + (sale.delivery_total ?? 0));
     const subtotal_ex_vat = roundKopecks(total('amount') + (sale.delivery_net ?? 0));
     const itsOffsets = db.offsets.filter(({ sale_id }) => sale_id === sale.id);
@@ -153,7 +152,7 @@ function addSales(api: Hono, db: Db) {
         id: newId('offset'),
         number: `ЗЧ-${40 + db.offsets.length}`,
         offset_date: nowIsoLocal(),
-        amount: roundKopecks(offset_items.reduce((sum, { amount }) => sum + amount, 0)),
+        amount: sumRoubles(offset_items, ({ amount }) => amount),
         comment: offset_comment ?? null,
         status: 'active',
         sale_id: sale.id,

@@ -1,5 +1,5 @@
 import type { Hono, MiddlewareHandler } from 'hono';
-import { inKopecks } from '@/core/text/numbers';
+import { inKopecks, roundKopecks } from '@/core/text/numbers';
 import { collection, find, has, matches, newId, titleOf } from '../kit/collection';
 import type { Db, Row } from '../kit/db';
 import { Refusal } from '../kit/errors';
@@ -65,7 +65,7 @@ function addCounterpartyServices(api: Hono, db: Db) {
   function standOf({ id, amount, paid_amount, is_canceled }: Row) {
     const items = offsets.filter(({ status }) => status === 'active').flatMap((one) => one.items);
     const offset_amount = items.reduce((sum, item) => sum + (item.service_id === id ? item.amount : 0), 0);
-    const remaining = is_canceled ? 0 : Math.round((Number(amount) - offset_amount - Number(paid_amount)) * 100) / 100;
+    const remaining = is_canceled ? 0 : roundKopecks(Number(amount) - offset_amount - Number(paid_amount));
     const settled = paid_amount ? 'paid' : 'closed';
     const status = remaining > 0 ? (offset_amount ? 'partially_offset' : 'open') : settled;
     return { offset_amount, remaining, status: is_canceled ? 'canceled' : status };

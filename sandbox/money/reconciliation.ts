@@ -1,5 +1,6 @@
 import type { Hono } from 'hono';
 import type { ReconciliationItem } from '@/api/money/reconciliation';
+import { DAY_MS } from '@/core/text/days';
 import type { Db, Row } from '../kit/db';
 import { inPeriod } from '../kit/lists';
 import { day } from '../kit/random';
@@ -8,7 +9,6 @@ import type { Subject } from '../subject';
 
 const PERIOD_DAYS = 30;
 const WAITING_DAYS = 7;
-const DAY_MS = 86_400_000;
 
 const ageOf = (date: unknown) =>
   Math.max(0, Math.round((Date.parse(day(0)) - Date.parse(String(date).slice(0, 10))) / DAY_MS));

@@ -1,7 +1,7 @@
 import type { Context, Hono } from 'hono';
 import type { SettlementEntry, SupplierPayment, SupplierSettlement } from '@/api/money/settlement';
 import { dayRu, nowIsoLocal } from '@/core/text/format';
-import { roundKopecks } from '@/core/text/numbers';
+import { roundKopecks, sumRoubles } from '@/core/text/numbers';
 import { find, newId } from '../kit/collection';
 import type { Db } from '../kit/db';
 import { invalid, Refusal } from '../kit/errors';
@@ -29,7 +29,7 @@ type Line = Omit<SettlementEntry, 'type_label' | 'balance'> & {
   material_id?: string;
 };
 
-const total = (lines: Line[]) => roundKopecks(lines.reduce((sum, { amount }) => sum + amount, 0));
+const total = (lines: Line[]) => sumRoubles(lines, ({ amount }) => amount);
 
 /** All that passed between the organization and a supplier, oldest first. */
 function linesOf(db: Db, supplier: string): Line[] {

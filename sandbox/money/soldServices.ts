@@ -1,7 +1,7 @@
 import type { Hono } from 'hono';
 import type { ServiceCatalogBody, ServiceIncomeBody } from '@/api/money/soldServices';
 import { nowIsoLocal } from '@/core/text/format';
-import { inKopecks, roundKopecks } from '@/core/text/numbers';
+import { inKopecks, roundKopecks, sumRoubles } from '@/core/text/numbers';
 import { bodyOf, find, has, newId, titleOf } from '../kit/collection';
 import type { Db } from '../kit/db';
 import { invalid, Refusal, reasonOf } from '../kit/errors';
@@ -13,8 +13,6 @@ import { type Accrual, makeSoldServices } from './demo/soldServices';
 import { enter, groupBy } from './ledger';
 
 const BASE = '/service-incomes/organization/:org';
-
-const sum = (amounts: number[]) => roundKopecks(amounts.reduce((total, amount) => total + amount, 0));
 
 /** A payment of a client is an income of the ledger. */
 function book(db: Db, accrual: Accrual, { amount, moment }: Accrual['payments'][number]) {
@@ -40,7 +38,7 @@ function addSoldServices(api: Hono, db: Db) {
 
   function show({ payments, is_canceled, ...row }: Accrual) {
     const amount = roundKopecks(row.quantity * row.price);
-    const paid_amount = sum(payments.map((payment) => payment.amount));
+    const paid_amount = sumRoubles(payments, (payment) => payment.amount);
     const remaining = is_canceled ? 0 : roundKopecks(amount - paid_amount);
     const open = paid_amount ? 'partially_paid' : 'accrued';
     const standing = remaining > 0 ? open : 'paid';
@@ -60,9 +58,9 @@ function addSoldServices(api: Hono, db: Db) {
     groupBy(serviceIncomes.filter((row) => !row.is_canceled).map(show), (row) => String(keyOf(row) ?? '')).map(
       ([key, group]) => ({
         key,
-        accrued: sum(group.map((row) => row.amount)),
-        paid: sum(group.map((row) => row.paid_amount)),
-        debt: sum(group.map((row) => row.remaining)),
+        accrued: sumRoubles(group, (row) => row.amount),
+        paid: sumRoubles(group, (row) => row.paid_amount),
+        debt: sumRoubles(group, (row) => row.remaining),
         incomes_count: group.length,
       }),
     );

@@ -1,5 +1,5 @@
 import type { ConsumptionReport } from '@/api/stock/consumption';
-import { roundKopecks } from '@/core/text/numbers';
+import { sumRoubles } from '@/core/text/numbers';
 import { titleOf } from '../kit/collection';
 import type { Db, Row } from '../kit/db';
 import { inPeriod } from '../kit/lists';
@@ -34,7 +34,7 @@ export function consumptionOf(db: Db, query: Record<string, string>): Consumptio
   };
   const sumsOf = (rows: Movement[]) => {
     const all = (count: (row: Movement) => number) =>
-      roundKopecks(rows.reduce((sum, row) => sum + count(row) * (row.reversal_of_id ? -1 : 1), 0));
+      sumRoubles(rows, (row) => count(row) * (row.reversal_of_id ? -1 : 1));
     const quantityOf = (type: string) => all((row) => (row.movement_type === type ? row.quantity : 0));
     return {
       amount: all(costOf),
@@ -47,7 +47,7 @@ export function consumptionOf(db: Db, query: Record<string, string>): Consumptio
   return {
     date_from,
     date_to: date_to ?? day(0),
-    totals: { ...sumsOf(used), stock_amount: roundKopecks(stock.reduce((sum, { cost }) => sum + cost, 0)) },
+    totals: { ...sumsOf(used), stock_amount: sumRoubles(stock, ({ cost }) => cost) },
     groups: [...new Set(used.map(keyOf))].map((key) => {
       const rows = used.filter((row) => keyOf(row) === key);
       const reversed = rows.filter((row) => row.reversal_of_id);
@@ -55,7 +55,7 @@ export function consumptionOf(db: Db, query: Record<string, string>): Consumptio
         key: key || 'none',
         title: String(titleOf(titles, key) ?? 'Без наряда'),
         ...sumsOf(rows),
-        reversal_amount: roundKopecks(reversed.reduce((sum, row) => sum + costOf(row), 0)),
+        reversal_amount: sumRoubles(reversed, costOf),
       };
     }),
     stock: stock.map(({ material_id, quantity, cost }) => ({ material_id, quantity, cost })),

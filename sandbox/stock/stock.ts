@@ -1,5 +1,6 @@
 import type { Hono } from 'hono';
 import type { ReservationFields } from '@/api/stock/stock';
+import { DAY_MS } from '@/core/text/days';
 import { collection, find, has, matches, titleOf } from '../kit/collection';
 import type { Db, Row } from '../kit/db';
 import { Refusal } from '../kit/errors';
@@ -86,7 +87,7 @@ function addStock(api: Hono, db: Db) {
   collection(api, `${BASE}/lots/`, db.lots, {
     required: { material_id: 'Выберите материал', number: 'Укажите номер партии' },
     show: (row) => {
-      const days = (Date.parse(String(row.expiry_date)) - Date.now()) / 86_400_000;
+      const days = (Date.parse(String(row.expiry_date)) - Date.now()) / DAY_MS;
       const expiry_status = days < 0 ? 'expired' : days < SOON_DAYS ? 'soon' : 'ok';
       const supplier_name = titleOf(db.counterparties, row.counterparty_id);
       return { ...named(row), balance: totalOf(db.movements, row.material_id), expiry_status, supplier_name };

@@ -1,4 +1,5 @@
 import type { Hono } from 'hono';
+import { DAY_MS } from '@/core/text/days';
 import { roundKopecks } from '@/core/text/numbers';
 import { bodyOf, collection, find, matches, newId, titleOf } from '../kit/collection';
 import type { Db, Row } from '../kit/db';
@@ -12,7 +13,7 @@ import { type Place, toolRules } from './toolRules';
 
 const BASE = '/organizations/:org/tools';
 
-const MONTH_MS = (365.25 / 12) * 86_400_000;
+const MONTH_MS = (365.25 / 12) * DAY_MS;
 
 /** What is left of a price that is written off in equal parts, month by month. */
 function residualOf({ price, useful_life_months, commissioned_at }: Row) {

@@ -1,5 +1,6 @@
 import type { Hono } from 'hono';
 import type { WorkOrderCard } from '@/api/work/workOrders';
+import { roundKopecks, sumOf, sumRoubles } from '@/core/text/numbers';
 import { bodyOf, collection, find, matches, newId, titleOf } from '../kit/collection';
 import type { Db } from '../kit/db';
 import { invalid, Refusal } from '../kit/errors';
@@ -8,9 +9,6 @@ import { dateOf, hoursOf, isStanding, type Mark } from '../people/marks';
 import { costOf, type Movement } from '../stock/movements';
 import type { Subject } from '../subject';
 import { makeWorkOrders } from './demo/workOrders';
-
-const sum = <T>(list: T[], amountOf: (item: T) => number) =>
-  Math.round(list.reduce((total, item) => total + amountOf(item), 0) * 100) / 100;
 
 function addWorkOrders(api: Hono, db: Db) {
   const orders = db.workOrders;
@@ -88,11 +86,11 @@ function addWorkOrders(api: Hono, db: Db) {
     const [days, materials] = [daysOf(order), materialsOf(order)];
     const operations = db.operations.filter((one) => one.target_level === 'order' && one.target_id === order.id);
     const { income, expense, balance, waiting } = totalsOf(operations);
-    const [materials_cost, payroll_cost] = [sum(materials, costOf), sum(days, ({ amount }) => amount ?? 0)];
+    const [materials_cost, payroll_cost] = [sumRoubles(materials, costOf), sumRoubles(days, ({ amount }) => amount)];
     const foreman = order.team.find(({ is_foreman }) => is_foreman);
     const estimates = db.estimates.filter(({ work_order_id }) => work_order_id === order.id);
     const card: WorkOrderCard = {
-      order: { ...order, total_hours: sum(days, hoursOf) },
+      order: { ...order, total_hours: roundKopecks(sumOf(days, hoursOf)) },
       object_title: order.object_title,
       responsible_name: foreman ? `${foreman.surname} ${foreman.name}` : null,
       materials_cost,
@@ -112,7 +110,7 @@ function addWorkOrders(api: Hono, db: Db) {
       materials_count: materials.length,
       materials_positions: new Set(materials.map(({ material_id }) => material_id)).size,
       estimates_count: estimates.length,
-      estimates_amount: estimates.length ? sum(estimates, ({ total_amount }) => total_amount ?? 0) : null,
+      estimates_amount: estimates.length ? sumRoubles(estimates, ({ total_amount }) => total_amount) : null,
       reports_count: db.workerReports.filter(({ work_order_id }) => work_order_id === order.id).length,
       notes: order.total_budget === null ? ['Бюджет не задан: маржа не считается.'] : [],
     };

@@ -16,8 +16,6 @@ export const EQUIPMENT_MOVEMENT_LABELS = {
   sale: 'Продажа',
 };
 
-export const EQUIPMENT_MOVEMENT_TYPES = Object.keys(EQUIPMENT_MOVEMENT_LABELS);
-
 export const OWNERSHIP_LABELS = { own: 'Собственная', rented: 'Наёмная' };
 
 export const METER_LABELS = { hours: 'Моточасы', mileage: 'Пробег' };
@@ -79,7 +77,7 @@ export interface EquipmentCard extends Equipment {
 
 export interface EquipmentMovementPayload {
   equipment_id: Id;
-  /** One of EQUIPMENT_MOVEMENT_TYPES. */
+  /** A key of EQUIPMENT_MOVEMENT_LABELS. */
   movement_type: string;
   movement_date: LocalDateTime | null;
   from_location_type: string | null;

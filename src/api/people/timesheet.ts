@@ -4,6 +4,7 @@ import { withWaiting } from '@/core/queue/offlineQueue';
 import { api } from '@/core/server/http';
 import { path } from '@/core/server/path';
 import { asArray, asCreated, asList, asNothing, asRecord } from '@/core/server/reply';
+import { two } from '@/core/text/format';
 import { type PersonName, personName, type TimesheetWorker } from './workers';
 
 export const WORK_DAY_STATUS_LABELS = { WORKED: 'Работал', REST: 'Отдых', ABSENCE: 'Отсутствие' } as const;
@@ -160,9 +161,10 @@ export const workDayKey = ({ id, _id, year, month, day, user_id }: WorkDay) =>
   id || _id || [year, month, day, user_id].join('-');
 
 export const formatWorkDayDate = ({ day, month, year }: Pick<WorkDay, 'day' | 'month' | 'year'>) =>
-  [day, month, year].map((part) => String(part).padStart(2, '0')).join('.');
+  [day, month, year].map(two).join('.');
 
-const minutesOf = (time?: string | null) => {
+/** The minutes since midnight of an HH:MM; NaN when it doesn't read. */
+export const minutesOf = (time?: string | null) => {
   const [hours = Number.NaN, minutes = Number.NaN] = (time ?? '').split(':').map(Number.parseFloat);
   return hours * 60 + minutes;
 };

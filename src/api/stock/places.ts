@@ -1,6 +1,4 @@
 import type { Id, PlaceType } from '@/api/common/types';
-import { getWarehouses } from '@/api/materials/materials';
-import { getWorkObjects } from '@/api/work/workObjects';
 import { path } from '@/core/server/path';
 import { NONE } from '@/core/text/format';
 import { splitRef } from '@/core/text/text';
@@ -40,11 +38,6 @@ export const placeOptions = (warehouses: readonly Titled[] = [], objects: readon
   ...warehouses.map((warehouse) => placeOption('warehouse', warehouse)),
   ...objects.map((object) => placeOption('object', object)),
 ];
-
-/** The warehouses in use, then the work objects. `transit` adds the warehouse of goods on their way to a buyer. */
-export async function getPlaceOptions(org: Id, transit = false) {
-  return placeOptions(...(await Promise.all([getWarehouses(org, false, transit), getWorkObjects(org)])));
-}
 
 /** The address of a place's card; none for another type or without an id. */
 export function locationHref(type: Maybe, id: Maybe): string | undefined {

@@ -13,6 +13,16 @@ export function Loading({ label }: { label?: string }) {
   );
 }
 
+/** In place of a whole screen, whose frame isn't known until its record is read. */
+export function LoadingScreen() {
+  const styles = useStyles();
+  return (
+    <View style={styles.screen}>
+      <Loading />
+    </View>
+  );
+}
+
 export function EmptyState({ text, hint, action }: { text: string; hint?: string; action?: ReactNode }) {
   const styles = useStyles();
   return (
@@ -52,6 +62,7 @@ export function Skeleton({ rows = 4 }: { rows?: number }) {
 }
 
 const useStyles = createStyles(({ colors, sizes, fonts }) => ({
+  screen: { flex: 1, justifyContent: 'center', backgroundColor: colors.bgPrimary },
   centred: { alignItems: 'center', margin: 32 },
   text: { fontSize: fonts.md, color: colors.textSecondary, textAlign: 'center' },
   hint: { marginTop: 6, fontSize: fonts.sm, color: colors.textSecondary, textAlign: 'center' },

@@ -20,6 +20,9 @@ export const unbroken = (text: string) => text.replace(/ (?=\d{3}\b|₽)/g, '\u0
 
 export const kopecks = (value: Amount, currency?: string) => money(Number(value ?? Number.NaN) / 100, currency);
 
+/** Kopecks as the roubles of a field, "1250.5"; a zero or none leaves the field empty. */
+export const typedRoubles = (amount?: number | null) => (amount ? String(amount / 100) : '');
+
 /** Kopecks of the ledger with their direction: "+ 1 200,00 ₽", "− 300,00 ₽". Without `incoming` their own sign tells it. */
 export function signedKopecks(value: Amount, incoming = Number(value) >= 0): string {
   const amount = kopecks(Math.abs(Number(value ?? Number.NaN)));

@@ -9,3 +9,12 @@ export const roundQuantity = (quantity: number) => Number(quantity.toFixed(6));
 
 /** Whether the server sent a number at all: 0 is one. */
 export const isGiven = (value?: number | null): value is number => value !== null && value !== undefined;
+
+type Part<Row> = (row: Row) => number | null | undefined;
+
+/** Adds up one number of each row; a missing one counts as 0. */
+export const sumOf = <Row>(rows: readonly Row[], part: Part<Row>) =>
+  rows.reduce((sum, row) => sum + (part(row) ?? 0), 0);
+
+/** The same for roubles: rounded to kopecks once, at the end. */
+export const sumRoubles = <Row>(rows: readonly Row[], part: Part<Row>) => roundKopecks(sumOf(rows, part));

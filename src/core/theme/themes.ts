@@ -65,12 +65,18 @@ const dark: typeof light = {
   taskDecline: 'rgba(255, 1, 1, 0.15)',
 };
 
+const framesOf = (colors: typeof light) => ({
+  /** The outline and ground of a card on a screen. */
+  card: { borderWidth: 1, borderRadius: sizes.radiusLg, borderColor: colors.border, backgroundColor: colors.card },
+});
+
 export interface Theme {
   mode: 'light' | 'dark';
   colors: typeof light;
   sizes: typeof sizes;
   fonts: typeof fonts;
+  frames: ReturnType<typeof framesOf>;
 }
 
-export const lightTheme: Theme = { mode: 'light', colors: light, sizes, fonts };
-export const darkTheme: Theme = { mode: 'dark', colors: dark, sizes, fonts };
+export const lightTheme: Theme = { mode: 'light', colors: light, sizes, fonts, frames: framesOf(light) };
+export const darkTheme: Theme = { mode: 'dark', colors: dark, sizes, fonts, frames: framesOf(dark) };

@@ -17,14 +17,7 @@ export function AccountCard({ title, children }: PropsWithChildren<{ title?: str
   );
 }
 
-const useStyles = createStyles(({ colors, sizes, fonts }) => ({
-  card: {
-    gap: sizes.gap,
-    padding: 16,
-    borderWidth: 1,
-    borderRadius: sizes.radiusLg,
-    borderColor: colors.border,
-    backgroundColor: colors.card,
-  },
+const useStyles = createStyles(({ colors, sizes, fonts, frames }) => ({
+  card: { ...frames.card, gap: sizes.gap, padding: 16 },
   title: { fontSize: fonts.lg, fontWeight: '700', color: colors.text },
 }));

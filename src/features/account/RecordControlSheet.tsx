@@ -1,12 +1,11 @@
 import { useState } from 'react';
-import { Text } from 'react-native';
 import { getRecordControl, type RecordControl, updateRecordControl } from '@/api/account/recordControl';
 import { getFinanceSettings, updateFinanceSettings } from '@/api/money/financeSettings';
 import { ErrorState, Loading } from '@/core/feedback/StateViews';
-import { useAction } from '@/core/screen/useAction';
 import { useLoad } from '@/core/screen/useLoad';
-import { createStyles } from '@/core/theme/theme';
+import { TextLine } from '@/ui/cards/TextLine';
 import { FormSheet } from '@/ui/sheets/FormSheet';
+import { useSheetAction } from '@/ui/sheets/useSheetAction';
 import { DaysField } from './DaysField';
 import { inTurn } from './inTurn';
 import { RECORD_WINDOWS, typedDays, windowFault } from './recordWindows';
@@ -14,13 +13,11 @@ import { SpendingFields, type SpendingRules } from './SpendingFields';
 
 /** What the owner sets for the whole organization. Each half is shown and saved only when it could be read. */
 export function RecordControlSheet({ onClose }: { onClose: () => void }) {
-  const styles = useStyles();
   const control = useLoad([], getRecordControl, 'Не удалось загрузить настройки');
   const finance = useLoad([], getFinanceSettings, 'Не удалось загрузить настройки выделения средств');
   const [typed, setTyped] = useState<{ [name in keyof RecordControl]?: string }>({});
   const [chosen, setChosen] = useState<Partial<SpendingRules>>({});
-  const action = useAction();
-  const [error, setError] = useState<string>();
+  const { run, setError, sheet } = useSheetAction({ onClose });
 
   const readAgain = () => Promise.all([control.reload(), finance.reload()]);
   const loading = control.loading || finance.loading;
@@ -39,7 +36,7 @@ export function RecordControlSheet({ onClose }: { onClose: () => void }) {
     };
     const fault = windows && windowFault(windows);
     if (fault) return setError(fault);
-    return action.run({
+    return run({
       send: (org) =>
         inTurn(
           async () => windows && updateRecordControl(org, windows),
@@ -47,22 +44,19 @@ export function RecordControlSheet({ onClose }: { onClose: () => void }) {
         ),
       done: 'Настройки сохранены',
       fail: 'Не удалось сохранить настройки',
-      showError: setError,
-      then: onClose,
     });
   };
 
   return (
     <FormSheet
+      {...sheet}
       title="Контроль записей"
       submit="Сохранить"
       onSubmit={save}
-      onClose={onClose}
-      busy={action.busy !== undefined}
       disabled={loading || !(control.data || finance.data)}
-      error={error ?? finance.error}
+      error={sheet.error ?? finance.error}
     >
-      <Text style={styles.text}>Действует для всех сотрудников организации. Изменения применяются сразу.</Text>
+      <TextLine text="Действует для всех сотрудников организации. Изменения применяются сразу." kind="muted" />
       {loading ? (
         <Loading />
       ) : (
@@ -89,7 +83,3 @@ export function RecordControlSheet({ onClose }: { onClose: () => void }) {
     </FormSheet>
   );
 }
-
-const useStyles = createStyles(({ colors, fonts }) => ({
-  text: { fontSize: fonts.sm, color: colors.textSecondary },
-}));

@@ -1,13 +1,12 @@
 import { useState } from 'react';
-import { Text } from 'react-native';
 import { getSellerRequisites } from '@/api/account/sellerRequisites';
 import { type SellerRequisites, updateSellerRequisites } from '@/api/materials/saleDocuments';
 import { ErrorState, Loading } from '@/core/feedback/StateViews';
-import { useAction } from '@/core/screen/useAction';
 import { useLoad } from '@/core/screen/useLoad';
-import { createStyles } from '@/core/theme/theme';
+import { TextLine } from '@/ui/cards/TextLine';
 import { TextField, type TextFieldProps } from '@/ui/fields/TextField';
 import { FormSheet } from '@/ui/sheets/FormSheet';
+import { useSheetAction } from '@/ui/sheets/useSheetAction';
 
 type Field = Pick<TextFieldProps, 'placeholder' | 'multiline'> & { name: keyof SellerRequisites; label: string };
 
@@ -26,17 +25,15 @@ const FIELDS: readonly Field[] = [
 
 /** What the printed forms say of the organization. */
 export function SellerRequisitesSheet({ onClose }: { onClose: () => void }) {
-  const styles = useStyles();
   const stored = useLoad([], getSellerRequisites, 'Не удалось загрузить реквизиты');
   const [typed, setTyped] = useState<Partial<SellerRequisites>>({});
-  const action = useAction();
-  const [error, setError] = useState<string>();
+  const { run, sheet } = useSheetAction({ onClose });
 
   const textOf = (name: keyof SellerRequisites) => typed[name] ?? stored.data?.[name] ?? '';
   const filled = (name: keyof SellerRequisites) => textOf(name).trim() || null;
 
   const save = () =>
-    action.run({
+    run({
       send: (org) =>
         updateSellerRequisites(org, {
           kpp: filled('kpp'),
@@ -52,22 +49,18 @@ export function SellerRequisitesSheet({ onClose }: { onClose: () => void }) {
         }),
       done: 'Реквизиты сохранены',
       fail: 'Не удалось сохранить реквизиты',
-      showError: setError,
-      then: onClose,
     });
 
   return (
     <FormSheet
+      {...sheet}
       title="Реквизиты организации"
       submit="Сохранить"
       onSubmit={save}
-      onClose={onClose}
-      busy={action.busy !== undefined}
       busyText="Секунду…"
       disabled={!stored.data}
-      error={error}
     >
-      <Text style={styles.text}>Нужны для печати УПД и ТОРГ-12. ИНН и название берутся из карточки организации.</Text>
+      <TextLine text="Нужны для печати УПД и ТОРГ-12. ИНН и название берутся из карточки организации." kind="muted" />
       {stored.loading && <Loading />}
       {!stored.data && stored.error && <ErrorState text={stored.error} onRetry={stored.reload} />}
       {stored.data &&
@@ -82,7 +75,3 @@ export function SellerRequisitesSheet({ onClose }: { onClose: () => void }) {
     </FormSheet>
   );
 }
-
-const useStyles = createStyles(({ colors, fonts }) => ({
-  text: { fontSize: fonts.sm, color: colors.textSecondary },
-}));

@@ -3,8 +3,8 @@ import { draw } from '@tests/draw';
 import { freshApp, OWNER } from '@tests/sandbox';
 import type { PropsWithChildren, ReactNode } from 'react';
 import { saveInWebEdition } from '@/core/files/webEdition';
+import { readScore } from '@/features/admin/ops/RatingsTab';
 import { AdminScreen } from './AdminScreen';
-import { readScore } from './RatingsTab';
 
 jest.mock('expo-router', () => ({ useIsFocused: () => true }));
 jest.mock('@/core/files/webEdition', () => ({ saveInWebEdition: jest.fn(() => false) }));

@@ -3,12 +3,12 @@ import { View } from 'react-native';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { useIsPhone } from '@/core/theme/layout';
 import { createStyles } from '@/core/theme/theme';
+import { OpsTabs } from '@/features/admin/ops/OpsTabs';
 import { PageShell } from '@/features/shell/PageShell';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { FilterChips } from '@/ui/filters/FilterChips';
 import { DepartmentsTab } from './DepartmentsTab';
 import { DirectionsTab } from './DirectionsTab';
-import { OpsTabs } from './OpsTabs';
 import { RolesTab } from './RolesTab';
 import { UsersTab } from './UsersTab';
 

@@ -1,8 +1,8 @@
-import { type PropsWithChildren, useState } from 'react';
-import { useAction } from '@/core/screen/useAction';
+import type { PropsWithChildren } from 'react';
 import { FormSheet } from '@/ui/sheets/FormSheet';
+import { type ChangeSheetProps, useSheetAction } from '@/ui/sheets/useSheetAction';
 
-interface SaveSheetProps extends PropsWithChildren {
+interface SaveSheetProps extends PropsWithChildren, ChangeSheetProps {
   title: string;
   submit: string;
   /** What keeps the form from being sent. */
@@ -10,22 +10,11 @@ interface SaveSheetProps extends PropsWithChildren {
   send: (org: string) => Promise<unknown>;
   done: string;
   fail: string;
-  /** Reads the list again. */
-  onSaved: () => unknown;
-  onClose: () => void;
 }
 
 /** The form of every tab of the panel. Mount it only while it is open. */
-export function SaveSheet({ fault, send, done, fail, onSaved, onClose, ...sheet }: SaveSheetProps) {
-  const action = useAction();
-  const [error, setError] = useState<string>();
-  const save = () => {
-    if (fault) return setError(fault);
-    const then = () => {
-      onClose();
-      return onSaved();
-    };
-    return action.run({ send, done, fail, showError: setError, then });
-  };
-  return <FormSheet {...sheet} onSubmit={save} onClose={onClose} busy={action.busy !== undefined} error={error} />;
+export function SaveSheet({ fault, send, done, fail, onSaved, onClose, ...form }: SaveSheetProps) {
+  const { run, setError, sheet } = useSheetAction({ onClose, onSaved });
+  const save = () => (fault ? setError(fault) : run({ send, done, fail }));
+  return <FormSheet {...form} {...sheet} onSubmit={save} />;
 }

@@ -3,6 +3,7 @@ import { useCallback, useRef } from 'react';
 import { Pressable, ScrollView, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { createStyles, useTheme } from '@/core/theme/theme';
+import { TextLine } from '@/ui/cards/TextLine';
 import { Icon } from '@/ui/controls/Icon';
 import { MenuTree } from './MenuTree';
 import { ThemeSwitch } from './ThemeSwitch';
@@ -37,7 +38,7 @@ export function Sidebar({ compact }: { compact: boolean }) {
       </ScrollView>
       <Pressable role="button" style={styles.signOut} onPress={signOut}>
         <Icon name="logout" color={colors.text} />
-        <Text style={styles.signOutText}>Выйти</Text>
+        <TextLine text="Выйти" kind="strong" />
       </Pressable>
     </View>
   );
@@ -64,5 +65,4 @@ const useStyles = createStyles(({ colors, sizes, fonts }) => ({
     borderRadius: sizes.radiusSm,
     backgroundColor: colors.bgSecondary,
   },
-  signOutText: { fontSize: fonts.md, fontWeight: '600', color: colors.text },
 }));

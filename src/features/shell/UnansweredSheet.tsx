@@ -4,6 +4,7 @@ import { getUnanswered, removeFromQueue, sendAgain } from '@/core/queue/offlineQ
 import { useAction } from '@/core/screen/useAction';
 import { dateTimeRu } from '@/core/text/format';
 import { createStyles } from '@/core/theme/theme';
+import { TextLine } from '@/ui/cards/TextLine';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { Sheet } from '@/ui/sheets/Sheet';
 import { describeWrite } from './describeWrite';
@@ -48,7 +49,7 @@ export function UnansweredSheet({ onClose }: { onClose: () => void }) {
           const { kind, details } = describeWrite(write);
           return (
             <View key={write.id} style={styles.write}>
-              <Text style={styles.kind}>{kind}</Text>
+              <TextLine text={kind} kind="strong" />
               {details ? <Text style={styles.details}>{details}</Text> : null}
               <Text style={styles.hint}>Внесено {dateTimeRu(new Date(write.ts))}</Text>
               <View style={styles.buttons}>
@@ -76,7 +77,6 @@ const useStyles = createStyles(({ colors, sizes, fonts }) => ({
   list: { gap: sizes.gap },
   hint: { fontSize: fonts.sm, color: colors.textSecondary },
   write: { gap: 4, paddingTop: sizes.gap, borderTopWidth: 1, borderTopColor: colors.border },
-  kind: { fontSize: fonts.md, fontWeight: '600', color: colors.text },
   details: { fontSize: fonts.md, color: colors.text },
   buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 10, marginTop: 6 },
   resend: { flexGrow: 1 },

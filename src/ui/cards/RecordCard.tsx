@@ -58,16 +58,8 @@ export function RecordCard(props: RecordCardProps) {
   );
 }
 
-const useStyles = createStyles(({ colors, sizes }) => ({
-  card: {
-    minHeight: 64,
-    gap: sizes.gap,
-    padding: sizes.gap,
-    borderWidth: 1,
-    borderRadius: sizes.radiusLg,
-    borderColor: colors.border,
-    backgroundColor: colors.card,
-  },
+const useStyles = createStyles(({ colors, sizes, frames }) => ({
+  card: { ...frames.card, minHeight: 64, gap: sizes.gap, padding: sizes.gap },
   photoButton: { alignSelf: 'flex-start' },
   photo: {
     width: sizes.photoThumb,

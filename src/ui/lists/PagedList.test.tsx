@@ -27,7 +27,12 @@ function read(asked: string) {
 function Journal({ filter = 'all', table }: { filter?: string; table?: TableSpec<Row> }) {
   const load = usePagedList([filter], (_, { offset }) => read(`${filter} ${offset}`), 'Сбой', { size: 2, most: 6 });
   const row = ({ id }: Row) => <Text testID="row">{id}</Text>;
-  return <PagedList load={load} renderItem={row} table={table} cappedText="Сузьте период" />;
+  return (
+    <>
+      {load.capped && <Text>Сузьте период</Text>}
+      <PagedList load={load} renderItem={row} table={table} />
+    </>
+  );
 }
 
 const answer = (turn: number, ids: string) => reads[turn]?.reply.resolve([...ids].map((id) => ({ id })));

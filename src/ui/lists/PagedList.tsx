@@ -1,6 +1,4 @@
 import type { ComponentProps } from 'react';
-import { Text } from 'react-native';
-import { createStyles } from '@/core/theme/theme';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { LoadedList } from './LoadedList';
 import type { Paged } from './usePagedList';
@@ -12,16 +10,12 @@ interface PagedListProps<Item extends { id: string | number }>
   data?: readonly Item[];
   /** Reads on by itself as the end comes near. */
   loadsAtEnd?: boolean;
-  /** Under the last row that may be read. */
-  cappedText?: string;
-  moreFailedText?: string;
 }
 
 /** The list over what `usePagedList` reads, with the button for the next page under its rows. */
 export function PagedList<Item extends { id: string | number }>(props: PagedListProps<Item>) {
-  const { load, data, loadsAtEnd, cappedText, moreFailedText, ...list } = props;
-  const styles = useStyles();
-  const error = moreFailedText ?? 'Не удалось загрузить следующую страницу';
+  const { load, data, loadsAtEnd, ...list } = props;
+  const error = 'Не удалось загрузить следующую страницу';
   const more = load.hasMore && (
     <PrimaryButton
       title="Показать ещё"
@@ -32,7 +26,6 @@ export function PagedList<Item extends { id: string | number }>(props: PagedList
       onPress={load.loadMore}
     />
   );
-  const note = load.capped && cappedText ? <Text style={styles.note}>{cappedText}</Text> : null;
   return (
     <LoadedList
       {...list}
@@ -40,11 +33,7 @@ export function PagedList<Item extends { id: string | number }>(props: PagedList
       data={data ?? load.data ?? []}
       keyExtractor={({ id }) => String(id)}
       onEndReached={loadsAtEnd ? load.loadMore : undefined}
-      footer={more || note}
+      footer={more || null}
     />
   );
 }
-
-const useStyles = createStyles(({ colors, fonts }) => ({
-  note: { fontSize: fonts.sm, textAlign: 'center', color: colors.textSecondary },
-}));

@@ -120,8 +120,8 @@ function RowTexts(props: RecordRowProps) {
   );
 }
 
-const useStyles = createStyles(({ colors, sizes, fonts }) => ({
-  card: { borderWidth: 1, borderRadius: sizes.radiusLg, borderColor: colors.border, backgroundColor: colors.card },
+const useStyles = createStyles(({ colors, sizes, fonts, frames }) => ({
+  card: frames.card,
   main: { flexDirection: 'row', flexWrap: 'wrap' },
   // The spacing lies inside, so that a press at the card's edge counts.
   texts: {

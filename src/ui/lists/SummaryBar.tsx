@@ -16,11 +16,13 @@ export interface SummaryItem {
 interface SummaryBarProps {
   items: readonly SummaryItem[];
   note?: string;
+  /** It stands on a `CardPage`, as wide as the card below it. */
+  overCard?: boolean;
   style?: StyleProp<ViewStyle>;
 }
 
 /** The key figures above a list or a card. */
-export function SummaryBar({ items, note, style }: SummaryBarProps) {
+export function SummaryBar({ items, note, overCard, style }: SummaryBarProps) {
   const styles = useStyles();
   const { colors } = useTheme();
   const wide = !useIsPhone();
@@ -47,7 +49,7 @@ export function SummaryBar({ items, note, style }: SummaryBarProps) {
   ));
   if (!wide) {
     return (
-      <View style={[styles.box, styles.line, style]}>
+      <View style={[styles.box, styles.line, overCard && styles.overCard, style]}>
         {figures}
         {note ? (
           <Text numberOfLines={1} style={styles.shortNote}>
@@ -58,7 +60,7 @@ export function SummaryBar({ items, note, style }: SummaryBarProps) {
     );
   }
   return (
-    <View style={[styles.box, styles.panel, style]}>
+    <View style={[styles.box, styles.panel, overCard && styles.overCard, style]}>
       {items.length > 0 && <View style={styles.blocks}>{figures}</View>}
       {note ? <Text style={styles.label}>{note}</Text> : null}
     </View>
@@ -74,6 +76,7 @@ const useStyles = createStyles(({ colors, sizes }) => ({
     borderColor: colors.border,
     backgroundColor: colors.bgSecondary,
   },
+  overCard: { width: '100%', maxWidth: sizes.sheetMaxWidth, alignSelf: 'center', marginHorizontal: 0, marginBottom: 0 },
   line: {
     minHeight: sizes.touchTarget,
     flexDirection: 'row',

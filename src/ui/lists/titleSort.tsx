@@ -1,4 +1,5 @@
 import type { StyleProp, ViewStyle } from 'react-native';
+import { compareRu } from '@/core/text/order';
 import { FilterChips } from '@/ui/filters/FilterChips';
 
 const TITLE_SORTS = [
@@ -19,10 +20,8 @@ export const TitleSortChips = (props: TitleSortChipsProps) => (
   <FilterChips {...props} options={TITLE_SORTS} scrollable />
 );
 
-const russian = new Intl.Collator('ru', { sensitivity: 'base' });
-
 /** In Russian alphabetical order, whatever the case; any order but "title_desc" is ascending. */
 export function sortByTitle<T>(items: readonly T[], titleOf: (item: T) => string, order: string): T[] {
   const direction = order === 'title_desc' ? -1 : 1;
-  return [...items].sort((a, b) => direction * russian.compare(titleOf(a), titleOf(b)));
+  return [...items].sort((a, b) => direction * compareRu(titleOf(a), titleOf(b)));
 }

@@ -3,13 +3,21 @@ import { draw } from '@tests/draw';
 import { freshApp, OWNER } from '@tests/sandbox';
 import { useState } from 'react';
 import { Text } from 'react-native';
-import { locationHref, parsePlace } from '@/api/stock/places';
+import { locationHref, parsePlace, placeOptions } from '@/api/stock/places';
+import { getWorkObjects } from '@/api/work/workObjects';
+import { useLoad } from '@/core/screen/useLoad';
+import type { RecordFieldProps } from './CreatableSelect';
 import { ObjectPicker } from './ObjectPicker';
 import { PlacePicker } from './PlacePicker';
 
 const press = async (name: string | RegExp) => fireEvent.press(await screen.findByRole('button', { name }));
 
-function Form({ Picker, none }: { Picker: typeof ObjectPicker | typeof PlacePicker; none?: string }) {
+function Places(field: RecordFieldProps) {
+  const list = useLoad([], async (org) => placeOptions([], await getWorkObjects(org)), 'Нет мест');
+  return <PlacePicker {...field} list={list} />;
+}
+
+function Form({ Picker, none }: { Picker: typeof ObjectPicker | typeof Places; none?: string }) {
   const [value, setValue] = useState('');
   const [title, setTitle] = useState('');
   return (
@@ -22,7 +30,7 @@ function Form({ Picker, none }: { Picker: typeof ObjectPicker | typeof PlacePick
 
 test('a place created from the search text is chosen, also when the list can not be read again', async () => {
   const server = await freshApp(OWNER);
-  draw(<Form Picker={PlacePicker} />);
+  draw(<Form Picker={Places} />);
   await press('Куда: Склад или объект');
   fireEvent.changeText(screen.getByLabelText('Поиск…'), 'Ангар: север');
   await press('Создать склад или объект');

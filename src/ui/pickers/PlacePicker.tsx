@@ -1,27 +1,22 @@
-import { getPlaceOptions, type PlaceOption, placeOption } from '@/api/stock/places';
-import { CreatableSelect, type LoadedRows, type RecordFieldProps, RecordSelect } from './CreatableSelect';
-import type { QuickCreatedEntity } from './quickCreateKinds';
+import { type PlaceOption, placeOption } from '@/api/stock/places';
+import { CreatableSelect, type LoadedRows, type RecordFieldProps } from './CreatableSelect';
 
 interface PlacePickerProps extends RecordFieldProps {
-  /** The places, where the screen holds them anyway; without it the picker reads them. */
-  list?: LoadedRows<PlaceOption>;
-  /** Reads the transit warehouse too. */
-  transit?: boolean;
+  list: LoadedRows<PlaceOption>;
   /** False leaves out the row that creates one. */
   creatable?: boolean;
 }
 
 /** Picks a warehouse or a work object as a `PlaceRef`, or creates one. */
-export function PlacePicker({ list, transit = false, creatable = true, ...field }: PlacePickerProps) {
-  const select = {
-    placeholder: 'Склад или объект',
-    createLabel: 'Создать склад или объект',
-    kind: creatable ? 'place' : undefined,
-    toOption: (place: PlaceOption) => place,
-    toCreatedOption: (place: QuickCreatedEntity) => placeOption(place.entity ?? 'warehouse', place),
-    ...field,
-  } as const;
-  if (list) return <CreatableSelect {...select} list={list} />;
-  const read = (org: string) => getPlaceOptions(org, transit);
-  return <RecordSelect {...select} of={[transit]} read={read} fail="Не удалось загрузить склады и объекты" />;
+export function PlacePicker({ creatable = true, ...field }: PlacePickerProps) {
+  return (
+    <CreatableSelect
+      placeholder="Склад или объект"
+      createLabel="Создать склад или объект"
+      kind={creatable ? 'place' : undefined}
+      toOption={(place) => place}
+      toCreatedOption={(place) => placeOption(place.entity ?? 'warehouse', place)}
+      {...field}
+    />
+  );
 }

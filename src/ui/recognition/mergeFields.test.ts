@@ -1,4 +1,4 @@
-import { applyConflictValues, applyRecognizedFields, type MergeOptions } from './mergeFields';
+import { applyRecognizedFields, type MergeOptions } from './mergeFields';
 
 const form = { title: 'Цемент ', unit: 'шт', article: null, comment: '' };
 
@@ -23,8 +23,8 @@ test.each<[string, object, MergeOptions | undefined, string[], object]>([
   expect(merged.values).toMatchObject(Object.fromEntries(untouched.map(([field, text]) => [field, text ?? ''])));
 });
 
-test('filled values are trimmed texts, and conflicts go in when the user agrees', () => {
+test('filled values are trimmed texts, and a typed one stays until the user agrees', () => {
   const { values, conflictValues } = applyRecognizedFields(form, { title: 'Клей', article: 1042, comment: ' 25 кг ' });
   expect(values).toEqual({ title: 'Цемент ', unit: 'шт', article: '1042', comment: '25 кг' });
-  expect(applyConflictValues(values, conflictValues)).toEqual({ ...values, title: 'Клей' });
+  expect(conflictValues).toEqual({ title: 'Клей' });
 });

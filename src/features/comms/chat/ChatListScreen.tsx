@@ -79,17 +79,8 @@ function RoomRow({ chat: { id, creator_name, creator_surname, ...chat } }: { cha
   );
 }
 
-const useStyles = createStyles(({ colors, sizes, fonts }) => ({
-  row: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: sizes.gap,
-    padding: sizes.gap,
-    borderWidth: 1,
-    borderRadius: sizes.radiusLg,
-    borderColor: colors.border,
-    backgroundColor: colors.card,
-  },
+const useStyles = createStyles(({ colors, sizes, fonts, frames }) => ({
+  row: { ...frames.card, flexDirection: 'row', alignItems: 'center', gap: sizes.gap, padding: sizes.gap },
   badge: {
     width: 44,
     height: 44,

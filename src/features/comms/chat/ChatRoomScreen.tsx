@@ -6,6 +6,7 @@ import { KeyboardAvoidingView } from '@/core/screen/keyboard';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { createStyles } from '@/core/theme/theme';
 import { goBack } from '@/features/shell/goBack';
+import { TextLine } from '@/ui/cards/TextLine';
 import { RetryLine } from '@/ui/controls/RetryLine';
 import { useParam } from '@/ui/hooks/useParams';
 import { Composer } from './Composer';
@@ -37,7 +38,7 @@ function Room({ chatId, userId }: { chatId: string; userId: string }) {
           <Text style={styles.backText}>← Назад</Text>
         </Pressable>
         <View style={[styles.dot, { backgroundColor: dot }]} />
-        <Text style={styles.status}>{text}</Text>
+        <TextLine text={text} kind="muted" />
       </View>
       <KeyboardAvoidingView behavior="padding" automaticOffset style={styles.column}>
         <View style={styles.messages}>
@@ -80,7 +81,6 @@ const useStyles = createStyles(({ colors, sizes, fonts }) => ({
   },
   backText: { fontSize: fonts.md, fontWeight: '600', color: colors.link },
   dot: { width: 8, height: 8, borderRadius: 4 },
-  status: { fontSize: fonts.sm, color: colors.textSecondary },
   column: { flex: 1, width: '100%', maxWidth: 900, alignSelf: 'center' },
   messages: { flex: 1 },
   error: { paddingHorizontal: sizes.screenPadding, paddingTop: 4, fontSize: fonts.sm, color: colors.danger },

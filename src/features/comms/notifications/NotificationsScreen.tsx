@@ -11,6 +11,7 @@ import { matchesQuery } from '@/core/text/search';
 import { joinParts } from '@/core/text/text';
 import { createStyles } from '@/core/theme/theme';
 import { PageShell } from '@/features/shell/PageShell';
+import { TextLine } from '@/ui/cards/TextLine';
 import { TextLink } from '@/ui/controls/TextLink';
 import { DataList, FilterChips, SearchInput } from '@/ui/lists/DataList';
 import { isUnread } from './notificationRules';
@@ -51,7 +52,7 @@ function NotificationList({ notifications, query }: { notifications: Notificatio
       onPress={() => void openNotification(entry)}
     >
       <Text style={styles.text}>{notificationText(entry)}</Text>
-      <Text style={styles.date}>{joinParts([dateTimeRu(notificationDate(entry)), isUnread(entry) && 'новое'])}</Text>
+      <TextLine text={joinParts([dateTimeRu(notificationDate(entry)), isUnread(entry) && 'новое'])} kind="muted" />
     </Pressable>
   );
 
@@ -69,16 +70,8 @@ function NotificationList({ notifications, query }: { notifications: Notificatio
   );
 }
 
-const useStyles = createStyles(({ colors, sizes, fonts }) => ({
-  card: {
-    gap: 4,
-    padding: sizes.gap,
-    borderWidth: 1,
-    borderRadius: sizes.radiusLg,
-    borderColor: colors.border,
-    backgroundColor: colors.card,
-  },
+const useStyles = createStyles(({ colors, sizes, fonts, frames }) => ({
+  card: { ...frames.card, gap: 4, padding: sizes.gap },
   unread: { backgroundColor: colors.taskWorking },
   text: { fontSize: fonts.md, color: colors.text },
-  date: { fontSize: fonts.sm, color: colors.textSecondary },
 }));

@@ -70,15 +70,8 @@ export function ConversationCards({ conversation, isBusy, onRemoveDocument }: Co
   );
 }
 
-const useStyles = createStyles(({ colors, sizes, fonts }) => ({
-  card: {
-    gap: 6,
-    padding: sizes.gap,
-    borderWidth: 1,
-    borderRadius: sizes.radiusLg,
-    borderColor: colors.border,
-    backgroundColor: colors.card,
-  },
+const useStyles = createStyles(({ colors, sizes, fonts, frames }) => ({
+  card: { ...frames.card, gap: 6, padding: sizes.gap },
   enough: { borderColor: GREEN },
   row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   text: { flex: 1, fontSize: fonts.sm, color: colors.text },

@@ -1,6 +1,6 @@
 import { ESTIMATE_STATUS_LABELS, type EstimateDocument, type EstimateItem } from '@/api/docs/estimates';
 import { addressOf } from '@/core/screen/addresses';
-import { dateRu, money, NONE } from '@/core/text/format';
+import { dateRu, knownMoney, money, NONE } from '@/core/text/format';
 import { isGiven } from '@/core/text/numbers';
 import { joinParts } from '@/core/text/text';
 import type { CardAmount, CardRow, CardSection, OperationCardModel } from '@/ui/cards/operationCardModel';
@@ -12,7 +12,7 @@ import {
   summarizeEstimate,
   volumeText,
 } from './estimateItems';
-import { moneyIfGiven, statusBadge } from './estimateTexts';
+import { statusBadge } from './estimateTexts';
 
 const MOST_ROWS = 50;
 
@@ -38,7 +38,7 @@ const linkRow = (label: string, value: string, address: string, id?: string | nu
 function passportOf(estimate: EstimateDocument): CardSection {
   const { total_amount, hour_rate, plan_id } = estimate;
   const rows: CardRow[] = [
-    { label: 'Сумма по документу', value: moneyIfGiven(total_amount) || null, emptyText: 'не распознана' },
+    { label: 'Сумма по документу', value: knownMoney(total_amount), emptyText: 'не распознана' },
     { label: 'Файл', value: estimate.source_file_name },
     { label: 'Загружена', value: dateRu(estimate.created_at) },
     ...(isGiven(hour_rate) ? [{ label: 'Ставка часа', value: `${money(hour_rate)}/ч` }] : []),
@@ -50,10 +50,10 @@ function passportOf(estimate: EstimateDocument): CardSection {
 }
 
 function itemRow(item: EstimateItem, index: number): CardRow {
-  const amount = moneyIfGiven(estimateItemAmount(item));
+  const amount = knownMoney(estimateItemAmount(item));
   return {
     label: `${index + 1}. ${estimateItemTitle(item)}`,
-    value: joinParts([volumeText(item), moneyIfGiven(item.price), amount || 'без цены']),
+    value: joinParts([volumeText(item), knownMoney(item.price), amount || 'без цены']),
     tone: amount ? undefined : 'muted',
   };
 }

@@ -1,6 +1,6 @@
 import type { Roubles } from '@/api/common/types';
 import type { EstimateItem } from '@/api/docs/estimates';
-import { isGiven, roundKopecks } from '@/core/text/numbers';
+import { isGiven, roundKopecks, sumRoubles } from '@/core/text/numbers';
 import { joinParts } from '@/core/text/text';
 
 export interface EstimateSummary {
@@ -25,7 +25,7 @@ export function summarizeEstimate(items: EstimateItem[]): EstimateSummary {
   const amounts = items.map(estimateItemAmount).filter(isGiven);
   return {
     positions: items.length,
-    total: roundKopecks(amounts.reduce((sum, amount) => sum + Number(amount), 0)),
+    total: sumRoubles(amounts, Number),
     noPrice: items.length - amounts.length,
   };
 }

@@ -1,5 +1,5 @@
 import { ESTIMATE_STATUS_LABELS, type EstimateDocument, type EstimateItem } from '@/api/docs/estimates';
-import { dateRu, money, unbroken } from '@/core/text/format';
+import { dateRu, knownMoney, money, unbroken } from '@/core/text/format';
 import { isGiven } from '@/core/text/numbers';
 import { matchesQuery } from '@/core/text/search';
 import { joinParts, labelOf } from '@/core/text/text';
@@ -22,8 +22,6 @@ export const statusBadge = ({ status }: EstimateDocument, labels: Record<string,
   tone: TONES[status] ?? 'neutral',
 });
 
-export const moneyIfGiven = (amount?: number | null) => isGiven(amount) && money(amount);
-
 /** Under an estimate's title in the list. */
 export const listLine = ({ source_file_name, total_amount, created_at }: EstimateDocument) =>
   joinParts([
@@ -34,10 +32,9 @@ export const listLine = ({ source_file_name, total_amount, created_at }: Estimat
 
 /** Under its title in the sheet of its items. */
 export const sheetLine = (estimate: EstimateDocument) =>
-  joinParts([statusBadge(estimate).label, estimate.source_file_name, moneyIfGiven(estimate.total_amount)]);
+  joinParts([statusBadge(estimate).label, estimate.source_file_name, knownMoney(estimate.total_amount)]);
 
-export const itemFigures = (item: EstimateItem) =>
-  joinParts([volumeText(item), moneyIfGiven(item.total ?? item.price)]);
+export const itemFigures = (item: EstimateItem) => joinParts([volumeText(item), knownMoney(item.total ?? item.price)]);
 
 export const matchesEstimate = (estimate: EstimateDocument, query: string) =>
   matchesQuery(

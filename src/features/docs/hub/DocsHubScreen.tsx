@@ -1,7 +1,8 @@
-import { Pressable, ScrollView, Text, View } from 'react-native';
+import { Pressable, ScrollView, View } from 'react-native';
 import { openAddress } from '@/core/screen/addresses';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { PageShell } from '@/features/shell/PageShell';
+import { TextLine } from '@/ui/cards/TextLine';
 import { Icon, type IconName } from '@/ui/controls/Icon';
 
 // biome-ignore format: a table reads best with a line for each tile
@@ -20,7 +21,7 @@ export function DocsHubScreen() {
   return (
     <PageShell maxWidth={1000}>
       <ScrollView contentContainerStyle={styles.page}>
-        <Text style={styles.hint}>Документы и планирование работ по объектам.</Text>
+        <TextLine text="Документы и планирование работ по объектам." kind="muted" />
         <View style={styles.tiles}>
           {TILES.map(([key, address, icon, title, hint]) => (
             <Pressable
@@ -34,8 +35,8 @@ export function DocsHubScreen() {
                 <Icon name={icon} size={26} color={colors.link} />
               </View>
               <View style={styles.texts}>
-                <Text style={styles.title}>{title}</Text>
-                <Text style={styles.hint}>{hint}</Text>
+                <TextLine text={title} kind="strong" />
+                <TextLine text={hint} kind="muted" />
               </View>
               <Icon name="chevron-right" size={22} color={colors.textSecondary} />
             </Pressable>
@@ -46,10 +47,11 @@ export function DocsHubScreen() {
   );
 }
 
-const useStyles = createStyles(({ colors, sizes, fonts }) => ({
+const useStyles = createStyles(({ colors, sizes, frames }) => ({
   page: { gap: sizes.gap, padding: sizes.screenPadding, paddingTop: 4 },
   tiles: { flexDirection: 'row', flexWrap: 'wrap', gap: sizes.gap },
   tile: {
+    ...frames.card,
     flexGrow: 1,
     flexBasis: 280,
     maxWidth: 480,
@@ -57,14 +59,8 @@ const useStyles = createStyles(({ colors, sizes, fonts }) => ({
     alignItems: 'center',
     gap: sizes.gap,
     padding: 14,
-    borderWidth: 1,
-    borderRadius: sizes.radiusLg,
-    borderColor: colors.border,
-    backgroundColor: colors.card,
   },
   pressed: { opacity: 0.7 },
   icon: { padding: 11, borderRadius: sizes.radius, backgroundColor: colors.taskWorking },
   texts: { flex: 1, gap: 2 },
-  title: { fontSize: fonts.md, fontWeight: '600', color: colors.text },
-  hint: { fontSize: fonts.sm, color: colors.textSecondary },
 }));

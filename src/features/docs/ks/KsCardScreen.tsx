@@ -1,8 +1,7 @@
-import { ScrollView } from 'react-native';
 import { getKsDocument, KS_KIND_LABELS } from '@/api/docs/ksDocuments';
 import { useLoad } from '@/core/screen/useLoad';
-import { createStyles } from '@/core/theme/theme';
 import { PageShell } from '@/features/shell/PageShell';
+import { CardPage } from '@/ui/cards/CardPage';
 import { OperationCard } from '@/ui/cards/OperationCard';
 import type { CardAction } from '@/ui/cards/operationCardModel';
 import { RetryLine } from '@/ui/controls/RetryLine';
@@ -14,7 +13,6 @@ import { useKsDocx } from './useKsDocx';
 
 /** One act or certificate. It only reads. */
 export function KsCardScreen() {
-  const styles = useStyles();
   const id = useParam('id') ?? '';
   const kind = kindOfParam(useParam('kind'));
   const docx = useKsDocx('error');
@@ -39,23 +37,17 @@ export function KsCardScreen() {
 
   return (
     <PageShell title={title} backMode="history" backTo={`/docs/ks?kind=${kind}`} backLabel="КС-2 и КС-3">
-      <ScrollView contentContainerStyle={styles.page}>
+      <CardPage>
         {data ? (
           <>
             <RetryLine text={error} onRetry={reload} padded={false} />
-            <SummaryBar items={ksFigures(data)} style={styles.figures} />
+            <SummaryBar items={ksFigures(data)} overCard />
             <OperationCard {...buildKsCardModel(data)} actions={[download]} />
           </>
         ) : (
           <OperationCard title={title} sections={[]} loading={!error} error={error} onRetry={reload} />
         )}
-      </ScrollView>
+      </CardPage>
     </PageShell>
   );
 }
-
-const useStyles = createStyles(({ sizes }) => ({
-  page: { gap: sizes.gap, padding: sizes.screenPadding },
-  // As wide as the card below.
-  figures: { width: '100%', maxWidth: sizes.sheetMaxWidth, alignSelf: 'center', marginHorizontal: 0, marginBottom: 0 },
-}));

@@ -2,6 +2,7 @@ import type { KsDocument, KsKind } from '@/api/docs/ksDocuments';
 import { openAddress } from '@/core/screen/addresses';
 import type { Loaded } from '@/core/screen/useLoad';
 import { dateRu, money } from '@/core/text/format';
+import { sumOf } from '@/core/text/numbers';
 import { joinParts } from '@/core/text/text';
 import { LoadedList } from '@/ui/lists/LoadedList';
 import { RecordRow } from '@/ui/lists/RecordRow';
@@ -33,7 +34,7 @@ export function KsList({ kind, load, found, hasFilter, onDetail }: KsListProps) 
   const docx = useKsDocx('info');
   const figures = [
     { key: 'count', label: 'Документов', value: String(found.length) },
-    { key: 'total', label: 'Итого', value: money(found.reduce((sum, { total }) => sum + (total ?? 0), 0)) },
+    { key: 'total', label: 'Итого', value: money(sumOf(found, ({ total }) => total)) },
   ];
   return (
     <>

@@ -1,11 +1,10 @@
-import { useState } from 'react';
 import { createPlan } from '@/api/docs/plans';
-import { useAction } from '@/core/screen/useAction';
 import { useForm } from '@/core/screen/useForm';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { TextField } from '@/ui/fields/fields';
 import { ObjectPicker } from '@/ui/pickers/ObjectPicker';
 import { FormSheet } from '@/ui/sheets/FormSheet';
+import { useSheetAction } from '@/ui/sheets/useSheetAction';
 
 interface NewPlanSheetProps {
   onClose: () => void;
@@ -16,33 +15,21 @@ interface NewPlanSheetProps {
 export function NewPlanSheet({ onClose, onCreated }: NewPlanSheetProps) {
   const hasOrganization = useSessionStore((session) => Boolean(session.organizationId));
   const form = useForm({ title: '', object: '' });
-  const action = useAction();
-  const [error, setError] = useState<string>();
+  const { run, setError, sheet } = useSheetAction({ onClose });
 
   const save = () => {
     const title = form.values.title.trim();
     if (!title || !hasOrganization) return setError('Укажите название плана');
-    return action.run({
+    return run({
       send: (organization_id) => createPlan({ organization_id, title, work_object_id: form.values.object || null }),
       done: 'План создан',
       fail: 'Не удалось создать план',
-      showError: setError,
-      then: (plan) => {
-        onClose();
-        return onCreated(plan?.id);
-      },
+      then: (plan) => onCreated(plan?.id),
     });
   };
 
   return (
-    <FormSheet
-      title="Новый план"
-      submit="Создать план"
-      onSubmit={save}
-      onClose={onClose}
-      busy={action.busy !== undefined}
-      error={error}
-    >
+    <FormSheet {...sheet} title="Новый план" submit="Создать план" onSubmit={save}>
       <TextField {...form.text('title')} label="Название" required placeholder="например: Ремонт узла ХВС" />
       <ObjectPicker {...form.pick('object')} placeholder="не выбран" creatable={false} />
     </FormSheet>

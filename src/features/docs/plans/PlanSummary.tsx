@@ -52,15 +52,8 @@ export function PlanSummary({ plan, frozen, action, reload }: PlanEditing) {
   );
 }
 
-const useStyles = createStyles(({ colors, sizes, fonts }) => ({
-  card: {
-    gap: 10,
-    padding: sizes.gap,
-    borderWidth: 1,
-    borderRadius: sizes.radiusLg,
-    borderColor: colors.border,
-    backgroundColor: colors.card,
-  },
+const useStyles = createStyles(({ colors, sizes, fonts, frames }) => ({
+  card: { ...frames.card, gap: 10, padding: sizes.gap },
   row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
   text: { flexShrink: 1, fontSize: fonts.sm, color: colors.textSecondary },
 }));

@@ -1,7 +1,7 @@
-import { Text } from 'react-native';
 import { deleteDependency, deleteWork, type PlanDependency, type PlanWork } from '@/api/docs/plans';
 import { EmptyState } from '@/core/feedback/StateViews';
 import { createStyles, useTheme } from '@/core/theme/theme';
+import { TextLine } from '@/ui/cards/TextLine';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { RecordRow } from '@/ui/lists/RecordRow';
 import { Gantt } from './Gantt';
@@ -18,12 +18,12 @@ interface ListTabProps extends PlanEditing {
 
 /** Takes the works alone, so that nothing else of the card draws the chart again. */
 export function GanttTab({ works, onOpenWork }: Opens & { works?: PlanWork[] }) {
-  const styles = useStyles();
   return (
     <>
-      <Text style={styles.hint}>
-        Красная рамка — критический путь (резерв 0). Тап по полосе открывает карточку работы.
-      </Text>
+      <TextLine
+        text="Красная рамка — критический путь (резерв 0). Тап по полосе открывает карточку работы."
+        kind="muted"
+      />
       <Gantt items={(works ?? []).map(toGanttItem)} onPressWork={onOpenWork} />
     </>
   );
@@ -110,7 +110,6 @@ export function LinksTab({ plan, frozen, action, reload, onAdd }: ListTabProps) 
   );
 }
 
-const useStyles = createStyles(({ colors, fonts }) => ({
-  hint: { fontSize: fonts.sm, color: colors.textSecondary },
+const useStyles = createStyles(() => ({
   add: { alignSelf: 'flex-start' },
 }));

@@ -1,3 +1,4 @@
+import { daysBetween } from '@/core/text/days';
 import { NONE, readMoment, two } from '@/core/text/format';
 
 export interface GanttItem {
@@ -12,7 +13,6 @@ export interface GanttItem {
 }
 
 const MOST_DAYS = 190;
-const DAY_MS = 86_400_000;
 const BAR_INSET = 2;
 /** A bar of this width or less has no room for its dates. */
 const UNLABELLED_WIDTH = 90;
@@ -22,9 +22,6 @@ function midnightOf(text?: string | null) {
   const moment = readMoment(text && text.length <= 10 ? `${text}T00:00:00` : text);
   return moment && new Date(moment.getFullYear(), moment.getMonth(), moment.getDate());
 }
-
-/** Rounded, since a day with a clock change is an hour longer or shorter. */
-const daysBetween = (from: Date, to: Date) => Math.round((to.getTime() - from.getTime()) / DAY_MS);
 
 const dayAndMonth = (date: Date) => `${two(date.getDate())}.${two(date.getMonth() + 1)}`;
 

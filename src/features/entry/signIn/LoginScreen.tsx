@@ -6,6 +6,7 @@ import { openAddress } from '@/core/screen/addresses';
 import { KeyboardAwareScrollView } from '@/core/screen/keyboard';
 import { useSettingsStore } from '@/core/theme/settings';
 import { createStyles, useTheme } from '@/core/theme/theme';
+import { TextLine } from '@/ui/cards/TextLine';
 import { FilterChips } from '@/ui/filters/FilterChips';
 import { PasswordForm } from './PasswordForm';
 import { SmsForm } from './SmsForm';
@@ -84,7 +85,7 @@ function SignInForms() {
             style={styles.provider}
             onPress={() => void Linking.openURL(oauthStartUrl(id, 'mobile')).catch(() => {})}
           >
-            <Text style={styles.providerText}>{label}</Text>
+            <TextLine text={label} kind="strong" />
           </Pressable>
         ))}
       </View>
@@ -163,7 +164,6 @@ const useStyles = createStyles(({ colors, sizes, fonts }) => ({
     borderRadius: sizes.radius,
     borderColor: colors.inputBorder,
   },
-  providerText: { fontSize: fonts.md, fontWeight: '600', color: colors.text },
   link: { minHeight: sizes.touchTarget, alignItems: 'center', justifyContent: 'center' },
   linkText: { fontSize: fonts.md, color: colors.link },
   quiet: { color: colors.textSecondary },

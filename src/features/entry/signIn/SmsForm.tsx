@@ -1,6 +1,7 @@
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 import { useAuthStore } from '@/core/session/auth';
 import { createStyles } from '@/core/theme/theme';
+import { TextLine } from '@/ui/cards/TextLine';
 import { FieldError } from '@/ui/fields/FieldError';
 import { TextField } from '@/ui/fields/TextField';
 import { SignInButton } from './SignInButton';
@@ -35,13 +36,12 @@ export function SmsForm({ sms }: { sms: ReturnType<typeof useSmsSignIn> }) {
         busy={sms.busy || isLoading}
         onPress={sms.submit}
       />
-      {sms.info ? <Text style={styles.info}>{sms.info}</Text> : null}
+      <TextLine text={sms.info} kind="muted" />
       <FieldError text={sms.error ?? refusal} />
     </View>
   );
 }
 
-const useStyles = createStyles(({ colors, sizes, fonts }) => ({
+const useStyles = createStyles(({ sizes }) => ({
   form: { gap: sizes.gap },
-  info: { fontSize: fonts.sm, color: colors.textSecondary },
 }));

@@ -1,4 +1,4 @@
-import { ScrollView, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { openAddress } from '@/core/screen/addresses';
 import { useLoad } from '@/core/screen/useLoad';
 import { useIsWide } from '@/core/theme/layout';
@@ -6,6 +6,7 @@ import { createStyles } from '@/core/theme/theme';
 import { equipmentHref } from '@/features/equipment/hub/equipmentLink';
 import { MOVEMENT_COLUMNS } from '@/features/equipment/movements/movementRows';
 import { PageShell } from '@/features/shell/PageShell';
+import { CardPage } from '@/ui/cards/CardPage';
 import { OperationCard } from '@/ui/cards/OperationCard';
 import { RetryLine } from '@/ui/controls/RetryLine';
 import { useParam } from '@/ui/hooks/useParams';
@@ -48,9 +49,9 @@ export function EquipmentCardScreen() {
 
   return (
     <PageShell title={TITLE} backMode="history" backTo="/equipment" backLabel="Техника">
-      <ScrollView contentContainerStyle={styles.page}>
+      <CardPage>
         {data && <RetryLine text={error} onRetry={reload} padded={false} />}
-        {data && <SummaryBar items={machineFigures(data)} style={styles.figures} />}
+        {data && <SummaryBar items={machineFigures(data)} overCard />}
         <OperationCard
           {...model}
           actions={actions}
@@ -67,15 +68,12 @@ export function EquipmentCardScreen() {
             </View>
           )}
         </OperationCard>
-      </ScrollView>
+      </CardPage>
     </PageShell>
   );
 }
 
-const useStyles = createStyles(({ colors, sizes, fonts }) => ({
-  page: { gap: sizes.gap, padding: sizes.screenPadding },
-  // As wide as the card below.
-  figures: { width: '100%', maxWidth: sizes.sheetMaxWidth, alignSelf: 'center', marginHorizontal: 0, marginBottom: 0 },
+const useStyles = createStyles(({ colors, fonts }) => ({
   journal: { gap: 4 },
   heading: { fontSize: fonts.md, fontWeight: '700', color: colors.text },
 }));

@@ -1,7 +1,6 @@
 import { EQUIPMENT_STATUS_LABELS, type EquipmentCard, METER_LABELS, OWNERSHIP_LABELS } from '@/api/equipment/equipment';
 import { locationHref } from '@/api/stock/places';
-import { dateRu, money } from '@/core/text/format';
-import { isGiven } from '@/core/text/numbers';
+import { dateRu, knownMoney } from '@/core/text/format';
 import { joinParts, labelOf } from '@/core/text/text';
 import type { CardRow, CardSection, OperationCardModel } from '@/ui/cards/operationCardModel';
 import type { BadgeTone } from '@/ui/controls/Badge';
@@ -36,7 +35,7 @@ function passportSection(card: EquipmentCard): CardSection {
       { label: 'Собственность', value: labelOf(OWNERSHIP_LABELS, ownership, ''), emptyText: 'не указана' },
       ...(ownership === 'rented' ? [{ label: 'Арендодатель', value: card.owner_counterparty_name }] : []),
       { label: 'Ответственный', value: card.responsible_user_name },
-      { label: 'Стоимость покупки', value: isGiven(purchase_price) ? money(purchase_price) : null },
+      { label: 'Стоимость покупки', value: knownMoney(purchase_price) },
       { label: 'Документов', value: String(card.documents_count ?? 0) },
     ],
   };

@@ -3,7 +3,7 @@ import type { FuelRefill } from '@/api/equipment/equipmentFuel';
 import { MAINTENANCE_STATUS_LABELS, type MaintenanceOrder } from '@/api/equipment/equipmentMaintenance';
 import { WORK_REPORT_STATUS_LABELS, type WorkReport } from '@/api/equipment/workReports';
 import { dateRu, dayRu, kopecks, money, NONE } from '@/core/text/format';
-import { isGiven } from '@/core/text/numbers';
+import { isGiven, sumOf } from '@/core/text/numbers';
 import { joinParts, labelOf } from '@/core/text/text';
 import { movementLabel } from '@/features/equipment/movements/movementRows';
 import type { CardRow, CardSection } from '@/ui/cards/operationCardModel';
@@ -54,7 +54,7 @@ export function historySections({
   refills = [],
   orders = [],
 }: MachineRecords) {
-  const spent = refills.reduce((sum, { amount }) => sum + (amount ?? 0), 0);
+  const spent = sumOf(refills, ({ amount }) => amount);
   return [
     folded(
       { key: 'movements-summary', title: 'Движения', icon: 'swap-horizontal' },

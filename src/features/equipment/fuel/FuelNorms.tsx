@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { createFuelNorm, type FuelNorm } from '@/api/equipment/equipmentFuel';
-import { useAction } from '@/core/screen/useAction';
 import { useForm } from '@/core/screen/useForm';
 import { dayRu, todayRu } from '@/core/text/format';
 import { readAll, readDate, readNumber } from '@/core/text/read';
@@ -12,6 +11,7 @@ import { LoadedList } from '@/ui/lists/LoadedList';
 import { RecordRow } from '@/ui/lists/RecordRow';
 import { titleOption } from '@/ui/pickers/CreatableSelect';
 import { FormSheet } from '@/ui/sheets/FormSheet';
+import { useSheetAction } from '@/ui/sheets/useSheetAction';
 import type { FuelLists } from './useFuelLists';
 
 const NORM_TYPE_LABELS = { per_hour: 'На моточас, л', per_100km: 'На 100 км, л' };
@@ -55,8 +55,7 @@ interface NormSheetProps {
 }
 
 export function NormSheet({ form, lists, onClose }: NormSheetProps) {
-  const action = useAction();
-  const [error, setError] = useState<string>();
+  const { run, setError, sheet } = useSheetAction({ onClose, onSaved: lists.reload });
 
   const saveNorm = () => {
     const { norm_type, value, date, equipment_id } = form.values;
@@ -68,7 +67,7 @@ export function NormSheet({ form, lists, onClose }: NormSheetProps) {
       setError,
     );
     if (!typed) return;
-    return action.run({
+    return run({
       send: (org) =>
         createFuelNorm(org, {
           norm_type: norm_type === 'per_100km' ? 'per_100km' : 'per_hour',
@@ -77,24 +76,12 @@ export function NormSheet({ form, lists, onClose }: NormSheetProps) {
         }),
       done: 'Норма добавлена',
       fail: 'Не удалось добавить норму',
-      showError: setError,
-      then: () => {
-        onClose();
-        form.put({ value: '' });
-        return lists.reload();
-      },
+      then: () => form.put({ value: '' }),
     });
   };
 
   return (
-    <FormSheet
-      title="Норма расхода топлива"
-      submit="Добавить"
-      onSubmit={saveNorm}
-      onClose={onClose}
-      busy={action.busy !== undefined}
-      error={error}
-    >
+    <FormSheet {...sheet} title="Норма расхода топлива" submit="Добавить" onSubmit={saveNorm}>
       <SelectField {...form.pick('norm_type')} label="Тип нормы" options={FUEL_NORM_TYPE_OPTIONS} />
       <NumberField {...form.text('value')} label="Значение" required />
       <DateField {...form.text('date')} label="Действует с" />

@@ -3,6 +3,7 @@ import { Pressable, Text, View } from 'react-native';
 import { mediaUrl } from '@/core/files/files';
 import { unbroken } from '@/core/text/format';
 import { createStyles } from '@/core/theme/theme';
+import { TextLine } from '@/ui/cards/TextLine';
 import { openLink } from '@/ui/files/openLink';
 
 /** The receipt that a refill's form was filled from. */
@@ -11,8 +12,8 @@ export function ReceiptBanner({ caption, photo }: { caption: string; photo: stri
   const uri = mediaUrl(photo);
   return (
     <View style={styles.banner}>
-      <Text style={styles.caption}>{unbroken(caption)}</Text>
-      <Text style={styles.hint}>Проверьте литры, цену и сумму — их можно поправить.</Text>
+      <TextLine text={unbroken(caption)} kind="strong" />
+      <TextLine text="Проверьте литры, цену и сумму — их можно поправить." kind="muted" />
       {uri && (
         <Pressable
           role="button"
@@ -30,8 +31,6 @@ export function ReceiptBanner({ caption, photo }: { caption: string; photo: stri
 
 const useStyles = createStyles(({ colors, sizes, fonts }) => ({
   banner: { gap: 4, padding: sizes.gap, borderRadius: sizes.radiusSm, backgroundColor: colors.taskWorking },
-  caption: { fontSize: fonts.md, fontWeight: '600', color: colors.text },
-  hint: { fontSize: fonts.sm, color: colors.textSecondary },
   photo: { flexDirection: 'row', alignItems: 'center', alignSelf: 'flex-start', gap: sizes.gap, marginTop: 4 },
   thumbnail: { width: 56, height: 56, borderRadius: 8 },
   link: { fontSize: fonts.sm, fontWeight: '600', color: colors.link },

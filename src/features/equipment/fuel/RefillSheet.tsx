@@ -1,7 +1,5 @@
-import { useState } from 'react';
 import type { Material } from '@/api/materials/materials';
 import type { Counterparty } from '@/api/people/counterparties';
-import { useAction } from '@/core/screen/useAction';
 import { useForm } from '@/core/screen/useForm';
 import { joinParts } from '@/core/text/text';
 import { MachinePicker } from '@/features/equipment/hub/MachinePicker';
@@ -14,6 +12,7 @@ import { CreatableSelect, titleOption } from '@/ui/pickers/CreatableSelect';
 import { ObjectPicker } from '@/ui/pickers/ObjectPicker';
 import { PlacePicker } from '@/ui/pickers/PlacePicker';
 import { FormSheet } from '@/ui/sheets/FormSheet';
+import { useSheetAction } from '@/ui/sheets/useSheetAction';
 import { ReceiptBanner } from './ReceiptBanner';
 import { type RefillTexts, refillBody, withMachine } from './refillForm';
 import { FUEL_PAYMENT_SOURCE_OPTIONS, isWriteOff } from './refillRules';
@@ -39,9 +38,8 @@ interface RefillSheetProps {
 }
 
 export function RefillSheet({ start, lists, onClose }: RefillSheetProps) {
-  const action = useAction();
+  const { run, setError, sheet } = useSheetAction({ onClose, onSaved: lists.reload });
   const form = useForm(start);
-  const [error, setError] = useState<string>();
   const { values } = form;
   const { warehouses, objects, counterparties } = lists;
   const fromStock = isWriteOff(values);
@@ -55,28 +53,21 @@ export function RefillSheet({ start, lists, onClose }: RefillSheetProps) {
   const save = () => {
     const body = refillBody(values);
     if (body.error !== undefined) return setError(body.error);
-    return action.run({
+    return run({
       send: (org) => saveRefill(org, body.value, values, takeSeller),
       done: (toasts) => toasts,
       fail: 'Не удалось записать заправку',
-      showError: setError,
-      then: () => {
-        onClose();
-        return lists.reload();
-      },
     });
   };
 
   const purchaseSubmit = values.object ? 'Отправить на согласование' : 'Записать заправку';
   return (
     <FormSheet
+      {...sheet}
       title={values.receiptInfo ? 'Заправка по чеку' : 'Заправка техники'}
       submit={fromStock ? 'Списать со склада и записать' : purchaseSubmit}
       onSubmit={save}
-      onClose={onClose}
-      busy={action.busy !== undefined}
       busyText="Секунду…"
-      error={error}
     >
       {values.receiptInfo ? <ReceiptBanner caption={values.receiptInfo} photo={values.photo} /> : null}
       <MachinePicker

@@ -5,7 +5,7 @@ import type { Material } from '@/api/materials/materials';
 import type { Counterparty } from '@/api/people/counterparties';
 import type { ExpenseReceiptRecognition } from '@/api/recognition/expenseReceipts';
 import { parsePlace } from '@/api/stock/places';
-import { dayRu, kopecks, todayRu } from '@/core/text/format';
+import { dayRu, kopecks, todayRu, typedRoubles } from '@/core/text/format';
 import { type Reading, readDate, readNumber } from '@/core/text/read';
 import { joinParts } from '@/core/text/text';
 import { fuelLine, guessMaterial, matchCounterparty } from './fuelMatching';
@@ -70,8 +70,6 @@ export const refillStart = (known: Known, prefill: RefillPrefill): RefillTexts =
   date: prefill.date || todayRu(),
 });
 
-const roubleText = (amount?: number | null) => (amount ? String(amount / 100) : '');
-
 export function receiptPrefill(
   receipt: ExpenseReceiptRecognition,
   counterparties: readonly Counterparty[],
@@ -82,8 +80,8 @@ export function receiptPrefill(
   return {
     fuelTitle: line?.name ?? '',
     qty: String(line?.quantity || ''),
-    price: roubleText(line?.price),
-    amount: roubleText(line?.sum || total),
+    price: typedRoubles(line?.price),
+    amount: typedRoubles(line?.sum || total),
     date,
     cp: matchCounterparty(counterparties, seller_title, seller_inn) ?? '',
     doc: receipt.document_number ?? '',

@@ -43,15 +43,8 @@ export function FigureBlock({ title, figures, children }: PropsWithChildren<Figu
   );
 }
 
-const useStyles = createStyles(({ colors, sizes, fonts }) => ({
-  block: {
-    gap: 8,
-    padding: sizes.gap,
-    borderWidth: 1,
-    borderRadius: sizes.radiusLg,
-    borderColor: colors.border,
-    backgroundColor: colors.card,
-  },
+const useStyles = createStyles(({ colors, sizes, fonts, frames }) => ({
+  block: { ...frames.card, gap: 8, padding: sizes.gap },
   row: { flexDirection: 'row', gap: sizes.gap },
   labels: { flex: 1 },
   label: { fontSize: fonts.md, color: colors.textSecondary },

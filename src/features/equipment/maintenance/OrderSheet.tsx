@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { createMaintenanceOrder } from '@/api/equipment/equipmentMaintenance';
-import { useAction } from '@/core/screen/useAction';
 import { useForm } from '@/core/screen/useForm';
 import { todayRu } from '@/core/text/format';
 import { inKopecks } from '@/core/text/numbers';
@@ -12,6 +11,7 @@ import { labelOptions } from '@/ui/fields/options';
 import { titleOption } from '@/ui/pickers/CreatableSelect';
 import { ObjectPicker } from '@/ui/pickers/ObjectPicker';
 import { FormSheet } from '@/ui/sheets/FormSheet';
+import { useSheetAction } from '@/ui/sheets/useSheetAction';
 import { ORDER_TYPE_LABELS } from './maintenanceRows';
 
 const ORDER_TYPE_OPTIONS = labelOptions(ORDER_TYPE_LABELS);
@@ -29,8 +29,7 @@ interface OrderSheetProps extends Pick<EquipmentTabProps, 'equipment' | 'objects
 }
 
 export function OrderSheet({ form, equipment, objects, onClose, onSaved }: OrderSheetProps) {
-  const action = useAction();
-  const [error, setError] = useState<string>();
+  const { run, setError, sheet } = useSheetAction({ onClose, onSaved });
 
   const save = () => {
     const { equipment_id, order_type, date, work_object_id, amount, comment } = form.values;
@@ -40,7 +39,7 @@ export function OrderSheet({ form, equipment, objects, onClose, onSaved }: Order
       setError,
     );
     if (!typed) return;
-    return action.run({
+    return run({
       send: (org) =>
         createMaintenanceOrder(org, {
           equipment_id,
@@ -52,24 +51,12 @@ export function OrderSheet({ form, equipment, objects, onClose, onSaved }: Order
         }),
       done: 'Наряд создан',
       fail: 'Не удалось создать наряд',
-      showError: setError,
-      then: () => {
-        onClose();
-        form.put({ amount: '', comment: '' });
-        return onSaved();
-      },
+      then: () => form.put({ amount: '', comment: '' }),
     });
   };
 
   return (
-    <FormSheet
-      title="Наряд на ТО или ремонт"
-      submit="Создать наряд"
-      onSubmit={save}
-      onClose={onClose}
-      busy={action.busy !== undefined}
-      error={error}
-    >
+    <FormSheet {...sheet} title="Наряд на ТО или ремонт" submit="Создать наряд" onSubmit={save}>
       <MachinePicker {...form.pick('equipment_id')} list={equipment} toOption={titleOption} required />
       <SelectField {...form.pick('order_type')} label="Вид" options={ORDER_TYPE_OPTIONS} />
       <DateField {...form.text('date')} label="Плановая дата" />

@@ -1,6 +1,4 @@
-import { useState } from 'react';
 import { EQUIPMENT_MOVEMENT_LABELS, postEquipmentMovement } from '@/api/equipment/equipment';
-import { useAction } from '@/core/screen/useAction';
 import { useForm } from '@/core/screen/useForm';
 import { parseNumber } from '@/core/text/parse';
 import { readAll, readNumber } from '@/core/text/read';
@@ -12,6 +10,7 @@ import { labelOptions } from '@/ui/fields/options';
 import { CreatableSelect, titleOption } from '@/ui/pickers/CreatableSelect';
 import { PlacePicker } from '@/ui/pickers/PlacePicker';
 import { FormSheet } from '@/ui/sheets/FormSheet';
+import { useSheetAction } from '@/ui/sheets/useSheetAction';
 import { buildMovementPayload, clearHiddenFields, movementFields, validateMovementDraft } from './movementRules';
 
 const TYPES = labelOptions(EQUIPMENT_MOVEMENT_LABELS);
@@ -20,8 +19,7 @@ const EMPTY = { movement_type: 'transfer', from: '', to: '', counterparty_id: ''
 export function MovementSheet(props: EventSheetProps & { references: References }) {
   const { equipment, references, machineId, moment, onMoment, onClose, onSaved } = props;
   const form = useForm({ ...EMPTY, equipment_id: machineId ?? '' });
-  const [error, setError] = useState<string>();
-  const action = useAction();
+  const { run, setError, sheet } = useSheetAction({ onClose, onSaved });
 
   const { values } = form;
   const uses = movementFields(values.movement_type);
@@ -45,28 +43,16 @@ export function MovementSheet(props: EventSheetProps & { references: References 
       setError,
     );
     if (!sums) return;
-    return action.run({
+    return run({
       send: (org) => postEquipmentMovement(org, buildMovementPayload({ ...draft, ...sums })),
       done: 'Движение проведено',
       fail: 'Не удалось провести движение',
-      showError: setError,
-      then: () => {
-        onClose();
-        return onSaved();
-      },
     });
   };
 
   const place = { list: references.places, placeholder: 'склад или объект', required: true };
   return (
-    <FormSheet
-      title="Провести движение"
-      submit="Провести"
-      onSubmit={save}
-      onClose={onClose}
-      busy={action.busy !== undefined}
-      error={error}
-    >
+    <FormSheet {...sheet} title="Провести движение" submit="Провести" onSubmit={save}>
       <MachinePicker {...form.pick('equipment_id')} list={equipment} required />
       <SelectField label="Операция" options={TYPES} value={values.movement_type} onChange={chooseType} />
       {uses.from && <PlacePicker {...form.pick('from')} {...place} label="Откуда" />}

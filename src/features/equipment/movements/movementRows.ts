@@ -3,6 +3,7 @@ import { EQUIPMENT_MOVEMENT_LABELS, type EquipmentMovement } from '@/api/equipme
 import { dateRu, money } from '@/core/text/format';
 import { matchesQuery } from '@/core/text/search';
 import { joinParts, labelOf } from '@/core/text/text';
+import { routeText } from '@/features/stock/movement/movementLines';
 import type { Column } from '@/ui/lists/Table';
 
 /** The empty text is no filter. */
@@ -31,16 +32,11 @@ export function movementLine(movement: EquipmentMovement) {
 
 const movementAmount = ({ amount, price }: EquipmentMovement) => amount ?? price ?? null;
 
-function routeOf({ from_location_name: from, to_location_name: to }: EquipmentMovement) {
-  if (!to) return from && `из ${from}`;
-  return from ? `${from} → ${to}` : `→ ${to}`;
-}
-
 /** The table of one machine's movements. */
 export const MOVEMENT_COLUMNS: Column<EquipmentMovement>[] = [
   { title: 'Дата', width: 78, cell: ({ movement_date }) => dateRu(movement_date) },
   { title: 'Операция', width: 110, cell: movementLabel },
-  { title: 'Маршрут', width: 120, share: 1, cell: routeOf },
+  { title: 'Маршрут', width: 120, share: 1, cell: routeText },
   { title: 'Контрагент', width: 130, cell: ({ counterparty_name }) => counterparty_name },
   // Wide enough for tens of millions, which machines cost.
   { title: 'Сумма', width: 128, right: true, cell: (one) => ({ text: money(movementAmount(one)), bold: true }) },

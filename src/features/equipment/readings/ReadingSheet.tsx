@@ -1,6 +1,4 @@
-import { useState } from 'react';
 import { METER_LABELS, postMeterReading } from '@/api/equipment/equipment';
-import { useAction } from '@/core/screen/useAction';
 import { useForm } from '@/core/screen/useForm';
 import { parseNumber } from '@/core/text/parse';
 import { MachinePicker } from '@/features/equipment/hub/MachinePicker';
@@ -8,13 +6,13 @@ import type { EventSheetProps } from '@/features/equipment/hub/sheetProps';
 import { DateTimeField, NumberField, SelectField, TextField } from '@/ui/fields/fields';
 import { labelOptions } from '@/ui/fields/options';
 import { FormSheet } from '@/ui/sheets/FormSheet';
+import { useSheetAction } from '@/ui/sheets/useSheetAction';
 
 const METERS = labelOptions(METER_LABELS);
 
 export function ReadingSheet({ equipment, machineId, moment, onMoment, onClose, onSaved }: EventSheetProps) {
   const form = useForm({ equipment_id: machineId ?? '', meter_type: 'hours', value: '', comment: '' });
-  const [error, setError] = useState<string>();
-  const action = useAction();
+  const { run, setError, sheet } = useSheetAction({ onClose, onSaved });
 
   const save = () => {
     const { equipment_id, meter_type, comment } = form.values;
@@ -23,27 +21,15 @@ export function ReadingSheet({ equipment, machineId, moment, onMoment, onClose, 
     if (value === undefined) return setError('Укажите значение счётчика');
     if (!moment.trim()) return setError('Укажите дату и время');
     const body = { equipment_id, meter_type, value, reading_date: moment, comment: comment.trim() || null };
-    return action.run({
+    return run({
       send: (org) => postMeterReading(org, body),
       done: 'Показание внесено',
       fail: 'Не удалось внести показание',
-      showError: setError,
-      then: () => {
-        onClose();
-        return onSaved();
-      },
     });
   };
 
   return (
-    <FormSheet
-      title="Внести показание"
-      submit="Внести"
-      onSubmit={save}
-      onClose={onClose}
-      busy={action.busy !== undefined}
-      error={error}
-    >
+    <FormSheet {...sheet} title="Внести показание" submit="Внести" onSubmit={save}>
       <MachinePicker {...form.pick('equipment_id')} list={equipment} required />
       <SelectField {...form.pick('meter_type')} label="Счётчик" options={METERS} />
       <NumberField {...form.text('value')} label="Значение" required />

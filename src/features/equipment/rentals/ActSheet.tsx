@@ -1,8 +1,6 @@
-import { useState } from 'react';
 import type { Id } from '@/api/common/types';
 import { buildHireAct } from '@/api/equipment/hires';
 import { openAddress } from '@/core/screen/addresses';
-import { useAction } from '@/core/screen/useAction';
 import { readAll } from '@/core/text/read';
 import { joinParts } from '@/core/text/text';
 import type { PeriodForm } from '@/features/equipment/hub/ReportPage';
@@ -11,6 +9,7 @@ import { TextLine } from '@/ui/cards/TextLine';
 import { DateField } from '@/ui/fields/fields';
 import { LoadedSelect } from '@/ui/pickers/LoadedSelect';
 import { FormSheet } from '@/ui/sheets/FormSheet';
+import { useSheetAction } from '@/ui/sheets/useSheetAction';
 import { periodDays } from './rentalForms';
 import { ACT_CARD, machineOf } from './rentalRows';
 import { SIDES } from './sides';
@@ -29,8 +28,7 @@ interface ActSheetProps {
 
 export function ActSheet({ lists, period, contractId, onContract, buildRental, onClose }: ActSheetProps) {
   const { side, load, contracts } = lists;
-  const action = useAction();
-  const [error, setError] = useState<string>();
+  const { run, setError, sheet } = useSheetAction({ onClose });
   const contract = contracts.find(({ id }) => id === contractId);
 
   const buildAct = () => {
@@ -38,13 +36,11 @@ export function ActSheet({ lists, period, contractId, onContract, buildRental, o
     const days = readAll(periodDays(period.values), setError);
     if (!days) return;
     const body = { contract_id: contract.id, period_from: days.from, period_to: days.to };
-    return action.run({
+    return run({
       send: async (org) => (side === 'rental' ? buildRental(org, body) : buildHireAct(org, body).then(() => null)),
       done: (act) => (act ? `Акт ${act.number} собран: строк ${act.created}` : 'Акт найма собран'),
       fail: 'Не удалось собрать акт',
-      showError: setError,
       then: (act) => {
-        onClose();
         void load.reload();
         if (act) openAddress(ACT_CARD, { id: act.id });
       },
@@ -52,15 +48,7 @@ export function ActSheet({ lists, period, contractId, onContract, buildRental, o
   };
 
   return (
-    <FormSheet
-      title={SIDES[side].actTitle}
-      submit="Собрать акт"
-      busyText="Секунду…"
-      onSubmit={buildAct}
-      onClose={onClose}
-      busy={action.busy !== undefined}
-      error={error}
-    >
+    <FormSheet {...sheet} title={SIDES[side].actTitle} submit="Собрать акт" busyText="Секунду…" onSubmit={buildAct}>
       <TextLine text={SIDES[side].actHint} kind="muted" />
       <LoadedSelect
         label="Договор"

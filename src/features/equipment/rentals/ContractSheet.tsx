@@ -1,10 +1,8 @@
-import { useState } from 'react';
 import type { Equipment } from '@/api/equipment/equipment';
 import { createHireContract } from '@/api/equipment/hires';
 import { createRentalContract } from '@/api/equipment/rentals';
 import { getCounterparties } from '@/api/people/counterparties';
 import { useToast } from '@/core/feedback/toasts';
-import { useAction } from '@/core/screen/useAction';
 import type { useForm } from '@/core/screen/useForm';
 import type { EquipmentTabProps } from '@/features/equipment/hub/tabProps';
 import { SideBySide } from '@/ui/cards/SideBySide';
@@ -15,6 +13,7 @@ import { CreatableSelect, RecordSelect, titleOption } from '@/ui/pickers/Creatab
 import { ObjectPicker } from '@/ui/pickers/ObjectPicker';
 import type { QuickCreatedEntity } from '@/ui/pickers/quickCreateKinds';
 import { FormSheet } from '@/ui/sheets/FormSheet';
+import { useSheetAction } from '@/ui/sheets/useSheetAction';
 import { type ContractTexts, contractTerms } from './rentalForms';
 import { SIDES, type Side } from './sides';
 
@@ -32,8 +31,7 @@ interface ContractSheetProps extends Pick<EquipmentTabProps, 'equipment' | 'obje
 
 export function ContractSheet({ side, form, equipment, available, objects, onClose, onSaved }: ContractSheetProps) {
   const toast = useToast();
-  const action = useAction();
-  const [error, setError] = useState<string>();
+  const { run, setError, sheet } = useSheetAction({ onClose, onSaved });
   const { values } = form;
   const isRental = side === 'rental';
   const machines = isRental ? { ...equipment, data: equipment.data && available } : equipment;
@@ -49,31 +47,24 @@ export function ContractSheet({ side, form, equipment, available, objects, onClo
     if (!terms) return;
     const firm = values.counterparty_id || null;
     const hire_equipment_title = values.hire_equipment_title.trim() || null;
-    return action.run({
+    return run({
       send: (org) =>
         isRental
           ? createRentalContract(org, { ...terms, customer_counterparty_id: firm })
           : createHireContract(org, { ...terms, supplier_counterparty_id: firm, hire_equipment_title }),
       done: isRental ? 'Договор аренды создан' : 'Договор найма создан',
       fail: 'Не удалось создать договор',
-      showError: setError,
-      then: () => {
-        onClose();
-        form.put({ rate: '', hire_equipment_title: '' });
-        return onSaved();
-      },
+      then: () => form.put({ rate: '', hire_equipment_title: '' }),
     });
   };
 
   return (
     <FormSheet
+      {...sheet}
       title={SIDES[side].contractTitle}
       submit="Создать договор"
       busyText="Секунду…"
       onSubmit={saveContract}
-      onClose={onClose}
-      busy={action.busy !== undefined}
-      error={error}
     >
       <CreatableSelect
         {...form.pick('equipment_id')}

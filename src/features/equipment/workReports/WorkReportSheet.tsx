@@ -1,8 +1,6 @@
-import { useState } from 'react';
 import type { Equipment } from '@/api/equipment/equipment';
 import type { RentalContract } from '@/api/equipment/rentals';
 import { createWorkReport } from '@/api/equipment/workReports';
-import { useAction } from '@/core/screen/useAction';
 import type { useForm } from '@/core/screen/useForm';
 import type { Loaded } from '@/core/screen/useLoad';
 import { joinParts } from '@/core/text/text';
@@ -14,6 +12,7 @@ import { DateField, NumberField, SelectField, TextField } from '@/ui/fields/fiel
 import { CreatableSelect } from '@/ui/pickers/CreatableSelect';
 import { ObjectPicker } from '@/ui/pickers/ObjectPicker';
 import { FormSheet } from '@/ui/sheets/FormSheet';
+import { useSheetAction } from '@/ui/sheets/useSheetAction';
 import {
   chosenContract,
   contractsFor,
@@ -44,8 +43,7 @@ const contractOption = ({ id, number, equipment_title, customer_counterparty_nam
 });
 
 export function WorkReportSheet({ form, contracts, equipment, objects, onClose, onSaved }: WorkReportSheetProps) {
-  const action = useAction();
-  const [error, setError] = useState<string>();
+  const { run, setError, sheet } = useSheetAction({ onClose, onSaved });
   const { values } = form;
   const offered = contractsFor(contracts.data ?? [], values.equipment_id);
 
@@ -61,16 +59,11 @@ export function WorkReportSheet({ form, contracts, equipment, objects, onClose, 
   const save = () => {
     const body = reportBody(values, offered, setError);
     if (!body) return;
-    return action.run({
+    return run({
       send: (org) => createWorkReport(org, body),
       done: 'Рапорт создан',
       fail: 'Не удалось создать рапорт',
-      showError: setError,
-      then: () => {
-        onClose();
-        form.clear({ rental_contract_id: values.rental_contract_id });
-        return onSaved();
-      },
+      then: () => form.clear({ rental_contract_id: values.rental_contract_id }),
     });
   };
 
@@ -83,14 +76,7 @@ export function WorkReportSheet({ form, contracts, equipment, objects, onClose, 
   );
 
   return (
-    <FormSheet
-      title="Рапорт работы техники (ЭСМ-2)"
-      submit="Создать рапорт"
-      onSubmit={save}
-      onClose={onClose}
-      busy={action.busy !== undefined}
-      error={error}
-    >
+    <FormSheet {...sheet} title="Рапорт работы техники (ЭСМ-2)" submit="Создать рапорт" onSubmit={save}>
       <MachinePicker {...form.pick('equipment_id')} list={equipment} toOption={machineOption} required />
       <CreatableSelect
         label="Договор аренды (для начислений)"

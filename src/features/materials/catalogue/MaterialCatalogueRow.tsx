@@ -1,9 +1,9 @@
-import { Text } from 'react-native';
 import type { Material } from '@/api/materials/materials';
 import { unbroken } from '@/core/text/format';
 import { createStyles } from '@/core/theme/theme';
 import { CertificateCaption } from '@/features/stock/CertificateCaption';
 import { RecordCard } from '@/ui/cards/RecordCard';
+import { TextLine } from '@/ui/cards/TextLine';
 import { IconButton } from '@/ui/controls/IconButton';
 import { type StockAggregate, stockLine } from './catalogueRules';
 
@@ -46,16 +46,14 @@ export function MaterialCatalogueRow(props: RowProps) {
         </>
       }
     >
-      <Text style={styles.title}>{title}</Text>
-      <Text style={styles.line}>{unbroken(stockLine(material, stock))}</Text>
+      <TextLine text={title} kind="strong" />
+      <TextLine text={unbroken(stockLine(material, stock))} kind="muted" />
       <CertificateCaption validUntil={certificate_valid_until} />
-      {comment ? <Text style={styles.line}>{comment}</Text> : null}
+      <TextLine text={comment} kind="muted" />
     </RecordCard>
   );
 }
 
-const useStyles = createStyles(({ colors, fonts }) => ({
+const useStyles = createStyles(() => ({
   card: { gap: 4, paddingBottom: 4 },
-  title: { fontSize: fonts.md, fontWeight: '600', color: colors.text },
-  line: { fontSize: fonts.sm, color: colors.textSecondary },
 }));

@@ -1,5 +1,3 @@
-import { useState } from 'react';
-import { Text } from 'react-native';
 import { createMaterial, type Material, UNITS, updateMaterial } from '@/api/materials/materials';
 import type { CardRecognitionResult } from '@/api/recognition/cardRecognition';
 import { withWaiting } from '@/core/queue/offlineQueue';
@@ -7,11 +5,12 @@ import { useAction } from '@/core/screen/useAction';
 import { useForm } from '@/core/screen/useForm';
 import { path } from '@/core/server/path';
 import { useSessionStore } from '@/core/session/sessionStore';
-import { createStyles } from '@/core/theme/theme';
+import { TextLine } from '@/ui/cards/TextLine';
 import { NumberField, SelectField, TextField } from '@/ui/fields/fields';
 import { FillFromPhotoButton } from '@/ui/recognition/FillFromPhoto';
 import { useRecognizedFields } from '@/ui/recognition/useRecognizedFields';
 import { FormSheet } from '@/ui/sheets/FormSheet';
+import { useSheetAction } from '@/ui/sheets/useSheetAction';
 import { MaterialFiles } from './MaterialFiles';
 import { DEFAULT_UNIT, materialTexts, readMaterial } from './materialForm';
 
@@ -29,13 +28,11 @@ const asItWillBe = (org: string, material: Material) =>
   withWaiting(path`organizations/${org}/materials/${material.id}`, material);
 
 export function MaterialSheet({ material, onClose, onSaved }: MaterialSheetProps) {
-  const styles = useStyles();
   const organizationId = useSessionStore((session) => session.organizationId) ?? '';
   const form = useForm(materialTexts(material && asItWillBe(organizationId, material)));
-  const action = useAction();
+  const { run, setError, sheet } = useSheetAction({ onClose, onSaved });
   const upload = useAction();
   const fillIn = useRecognizedFields();
-  const [error, setError] = useState<string>();
   const isUploading = upload.busy !== undefined;
 
   const applyRecognizedMaterial = ({ fields }: CardRecognitionResult) =>
@@ -44,30 +41,23 @@ export function MaterialSheet({ material, onClose, onSaved }: MaterialSheetProps
   const saveMaterial = () => {
     const { value: body, error: fault } = readMaterial(form.values);
     if (!body) return setError(fault);
-    return action.run({
+    return run({
       send: async (org) => {
         await (material ? updateMaterial(org, material.id, body) : createMaterial(org, body));
       },
       done: material ? 'Материал обновлён' : 'Материал создан',
       fail: 'Не удалось сохранить',
-      showError: setError,
-      then: () => {
-        onClose();
-        onSaved();
-      },
     });
   };
 
   return (
     <FormSheet
+      {...sheet}
       title={material ? 'Материал: правка' : 'Новый материал'}
       submit={material ? 'Сохранить' : 'Создать'}
       onSubmit={saveMaterial}
-      onClose={onClose}
-      busy={action.busy !== undefined}
       disabled={isUploading}
-      foot={isUploading && <Text style={styles.uploading}>Загружаем файл…</Text>}
-      error={error}
+      foot={isUploading && <TextLine text="Загружаем файл…" kind="muted" />}
     >
       <FillFromPhotoButton
         organizationId={organizationId}
@@ -93,7 +83,3 @@ export function MaterialSheet({ material, onClose, onSaved }: MaterialSheetProps
     </FormSheet>
   );
 }
-
-const useStyles = createStyles(({ colors, fonts }) => ({
-  uploading: { fontSize: fonts.sm, color: colors.textSecondary },
-}));

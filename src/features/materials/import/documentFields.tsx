@@ -1,7 +1,7 @@
 import { View } from 'react-native';
 import type { ReceiptItemType } from '@/api/materials/materialImport';
 import type { VatMode } from '@/api/stock/movements';
-import { VAT_RATES, type VatRate } from '@/features/stock/rules/vat';
+import { formToVat, VAT_RATES, type VatRate } from '@/features/stock/rules/vat';
 import { Label } from '@/ui/fields/Label';
 import type { SelectOption } from '@/ui/fields/options';
 import { SelectField } from '@/ui/fields/SelectField';
@@ -41,7 +41,7 @@ export function VatFields({ caption, vatMode, vatRate, onChange }: VatFieldsProp
         label="Ставка НДС"
         options={VAT_RATES}
         value={String(vatRate ?? 'none')}
-        onChange={(rate) => onChange({ vatRate: rate === 'none' ? null : Number(rate) })}
+        onChange={(rate) => onChange({ vatRate: formToVat(rate) })}
       />
     </>
   );

@@ -3,6 +3,7 @@ import type { Material } from '@/api/materials/materials';
 import type { FiscalReceiptQr } from '@/api/materials/receiptQr';
 import type { ExpenseReceiptRecognition } from '@/api/recognition/expenseReceipts';
 import type { Tool } from '@/api/tools/tools';
+import { typedRoubles } from '@/core/text/format';
 import { itemTypeOf } from './classifyItem';
 import { matchMaterial, matchToolByInventory } from './matching';
 import { type ReceiptLine, syncToolInventoryNumbers } from './receiptLines';
@@ -35,7 +36,7 @@ export function buildReceiptItems(
       itemType,
       unit: itemType === 'service' ? 'усл.' : material?.unit?.trim() || 'шт',
       quantity: String(good.quantity || 1),
-      price: good.price ? String(good.price / 100) : '',
+      price: typedRoubles(good.price),
       existingMaterialId: material?.id ?? null,
       existingToolId: tool?.id ?? null,
       inventoryNumbers: itemType === 'tool' ? [good.inventory_number ?? ''] : [],

@@ -1,11 +1,10 @@
-import { useState } from 'react';
 import type { Material } from '@/api/materials/materials';
 import { createMaterialLot } from '@/api/stock/stock';
-import { useAction } from '@/core/screen/useAction';
 import { useForm } from '@/core/screen/useForm';
 import { DateField, TextField } from '@/ui/fields/fields';
 import type { LoadedRows } from '@/ui/pickers/CreatableSelect';
 import { FormSheet } from '@/ui/sheets/FormSheet';
+import { useSheetAction } from '@/ui/sheets/useSheetAction';
 import { EMPTY_LOT, readLot } from './lotRules';
 import { MaterialPicker } from './MaterialPicker';
 
@@ -17,33 +16,20 @@ interface LotSheetProps {
 
 export function LotSheet({ materials, onClose, onSaved }: LotSheetProps) {
   const form = useForm(EMPTY_LOT);
-  const action = useAction();
-  const [error, setError] = useState<string>();
+  const { run, setError, sheet } = useSheetAction({ onClose, onSaved });
 
   const save = () => {
     const { value: body, error: fault } = readLot(form.values);
     if (!body) return setError(fault);
-    return action.run({
+    return run({
       send: (org) => createMaterialLot(org, body),
       done: 'Партия добавлена',
       fail: 'Не удалось сохранить партию',
-      showError: setError,
-      then: () => {
-        onClose();
-        return onSaved();
-      },
     });
   };
 
   return (
-    <FormSheet
-      title="Партия материала"
-      submit="Сохранить партию"
-      onSubmit={save}
-      onClose={onClose}
-      busy={action.busy !== undefined}
-      error={error}
-    >
+    <FormSheet {...sheet} title="Партия материала" submit="Сохранить партию" onSubmit={save}>
       <MaterialPicker {...form.pick('materialId')} list={materials} />
       <TextField {...form.text('number')} label="Номер партии" required placeholder="заводской или внутренний" />
       <DateField {...form.text('expiry')} label="Срок годности" />

@@ -1,13 +1,12 @@
-import { useState } from 'react';
 import { parsePlace } from '@/api/stock/places';
 import { createReservation } from '@/api/stock/stock';
-import { useAction } from '@/core/screen/useAction';
 import { useForm } from '@/core/screen/useForm';
 import type { HubLists } from '@/features/materials/hub/useHubLists';
 import { NumberField, TextField } from '@/ui/fields/fields';
 import { ObjectPicker } from '@/ui/pickers/ObjectPicker';
 import { PlacePicker } from '@/ui/pickers/PlacePicker';
 import { FormSheet } from '@/ui/sheets/FormSheet';
+import { useSheetAction } from '@/ui/sheets/useSheetAction';
 import { MaterialPicker } from './MaterialPicker';
 import { readQuantity } from './movementDraft';
 
@@ -19,8 +18,7 @@ interface ReservationSheetProps {
 
 export function ReservationSheet({ lists, onClose, onSaved }: ReservationSheetProps) {
   const form = useForm({ materialId: '', place: '', quantity: '', objectId: '', comment: '' });
-  const action = useAction();
-  const [error, setError] = useState<string>();
+  const { run, setError, sheet } = useSheetAction({ onClose, onSaved });
 
   const save = () => {
     const { materialId, objectId, comment } = form.values;
@@ -37,27 +35,15 @@ export function ReservationSheet({ lists, onClose, onSaved }: ReservationSheetPr
       work_object_id: objectId || null,
       comment: comment.trim() || null,
     };
-    return action.run({
+    return run({
       send: (org) => createReservation(org, body),
       done: 'Материал зарезервирован',
       fail: 'Не удалось зарезервировать',
-      showError: setError,
-      then: () => {
-        onClose();
-        return onSaved();
-      },
     });
   };
 
   return (
-    <FormSheet
-      title="Резерв материала"
-      submit="Зарезервировать"
-      onSubmit={save}
-      onClose={onClose}
-      busy={action.busy !== undefined}
-      error={error}
-    >
+    <FormSheet {...sheet} title="Резерв материала" submit="Зарезервировать" onSubmit={save}>
       <MaterialPicker {...form.pick('materialId')} list={lists.materials} />
       <PlacePicker {...form.pick('place')} label="Где лежит" required list={lists.places} />
       <NumberField {...form.text('quantity')} label="Количество" required placeholder="сколько обещано" />

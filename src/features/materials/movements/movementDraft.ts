@@ -3,7 +3,7 @@ import type { MaterialMovementPayload, MovementType, VatMode } from '@/api/stock
 import { type PlaceRef, parsePlace, placeRef } from '@/api/stock/places';
 import { roundKopecks } from '@/core/text/numbers';
 import { type Reading, readNumber } from '@/core/text/read';
-import { DEFAULT_VAT_RATE } from '@/features/stock/rules/vat';
+import { DEFAULT_VAT_RATE, formToVat } from '@/features/stock/rules/vat';
 import { parseRecipient, type RecipientRef } from '@/ui/pickers/recipientRefs';
 
 /** What is typed and picked in the movement form; an empty id is no choice. It outlasts the form's sheet. */
@@ -98,7 +98,7 @@ function receiptFields({ vatMode, vatRate, expenseObjectId, purchaseOrderId, sup
   const seller = parseRecipient(supplier);
   return {
     vat_mode: vatMode,
-    vat_rate: vatRate === 'none' ? null : Number(vatRate),
+    vat_rate: formToVat(vatRate),
     ...(expenseObjectId && { work_object_id: expenseObjectId }),
     ...(seller?.type === 'counterparty' && { counterparty_id: seller.id }),
     ...(purchaseOrderId && { purchase_order_id: purchaseOrderId }),

@@ -1,11 +1,12 @@
 import { useState } from 'react';
-import { ScrollView, View } from 'react-native';
+import { View } from 'react-native';
 import type { Id } from '@/api/common/types';
 import { cancelPurchaseOrder, getPurchaseOrder, sendPurchaseOrder } from '@/api/materials/purchaseOrders';
 import { useAction } from '@/core/screen/useAction';
 import { useLoad } from '@/core/screen/useLoad';
 import { createStyles } from '@/core/theme/theme';
 import { PageShell } from '@/features/shell/PageShell';
+import { CardPage } from '@/ui/cards/CardPage';
 import { OperationCard } from '@/ui/cards/OperationCard';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { FieldError } from '@/ui/fields/FieldError';
@@ -51,7 +52,7 @@ function OrderCard({ id }: { id: Id }) {
   const error = load.error ?? refusal;
   const steps = STEPS.filter(({ from }) => from.some((status) => status === order?.status));
   return (
-    <ScrollView contentContainerStyle={styles.page}>
+    <CardPage>
       {steps.length > 0 && (
         <View style={[styles.column, styles.steps]}>
           {steps.map((step) => (
@@ -78,12 +79,11 @@ function OrderCard({ id }: { id: Id }) {
         error={error}
         onRetry={retry}
       />
-    </ScrollView>
+    </CardPage>
   );
 }
 
 const useStyles = createStyles(({ sizes }) => ({
-  page: { gap: sizes.gap, padding: sizes.screenPadding },
   // As wide as the card below.
   column: { width: '100%', maxWidth: sizes.sheetMaxWidth, alignSelf: 'center' },
   steps: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },

@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import type { Id } from '@/api/common/types';
 import { getReturns, type MaterialReturn } from '@/api/materials/returns';
 import { dateRu, money } from '@/core/text/format';
-import { roundKopecks } from '@/core/text/numbers';
+import { sumRoubles } from '@/core/text/numbers';
 import { joinParts } from '@/core/text/text';
 import { createStyles } from '@/core/theme/theme';
 import { receiptStatusLabel, STATUS_LABELS } from '@/features/materials/receipts/documentStatus';
@@ -38,7 +38,7 @@ const STATUS_FILTER: FilterSpec = {
 
 function summaryOf(rows: readonly MaterialReturn[]) {
   const confirmed = rows.filter(({ status }) => status === 'confirmed');
-  const sum = roundKopecks(confirmed.reduce((total, { total_gross }) => total + (total_gross ?? 0), 0));
+  const sum = sumRoubles(confirmed, ({ total_gross }) => total_gross);
   return [
     { key: 'documents', label: 'Документов', value: String(rows.length) },
     { key: 'confirmed', label: 'Подтверждено', value: String(confirmed.length) },

@@ -1,6 +1,6 @@
 import type { Id, Roubles } from '@/api/common/types';
 import type { CounterpartyService } from '@/api/money/counterpartyServices';
-import { roundKopecks } from '@/core/text/numbers';
+import { roundKopecks, sumRoubles } from '@/core/text/numbers';
 import { parseNumber } from '@/core/text/parse';
 import { type Reading, readNumber } from '@/core/text/read';
 
@@ -13,7 +13,7 @@ type OffsetItem = { service_id: Id; amount: Roubles };
 export const serviceNumber = ({ id, number }: CounterpartyService) => number || id;
 
 export const offsetSum = (services: Services, amounts: OffsetAmounts) =>
-  roundKopecks(services.reduce((sum, { id }) => sum + (parseNumber(amounts[id] ?? '') ?? 0), 0));
+  sumRoubles(services, ({ id }) => parseNumber(amounts[id] ?? ''));
 
 export const serviceObjects = (services: Services) => [
   ...new Set(services.flatMap(({ work_object_id }) => work_object_id || [])),

@@ -1,9 +1,9 @@
 import type { Roubles } from '@/api/common/types';
 import type { DeliveryPayload } from '@/api/stock/delivery';
 import type { VatMode } from '@/api/stock/movements';
-import { roundKopecks } from '@/core/text/numbers';
+import { sumRoubles } from '@/core/text/numbers';
 import { deliveryCharge } from '@/features/stock/rules/salePreview';
-import { computeLine, type LineAmounts, type VatRate } from '@/features/stock/rules/vat';
+import { computeLine, type VatRate } from '@/features/stock/rules/vat';
 import { numbersOf, type SaleLineDraft } from './saleDraft';
 
 export interface SaleDocumentTotals {
@@ -19,9 +19,6 @@ export interface SaleDocumentTotals {
   totalAmount: Roubles;
 }
 
-const sumOf = (lines: LineAmounts[], field: keyof LineAmounts) =>
-  roundKopecks(lines.reduce((sum, line) => sum + line[field], 0));
-
 /** A line counts as soon as it has a quantity and a price, with or without its material. */
 export function computeDocumentTotals(
   lines: readonly SaleLineDraft[],
@@ -36,14 +33,14 @@ export function computeDocumentTotals(
   const carriage = computeLine(1, Math.max(0, deliveryCharge(delivery)), deliveryVatRate, vatMode);
   const all = [...goods, carriage];
   return {
-    goodsExVat: sumOf(goods, 'amountExVat'),
-    goodsVat: sumOf(goods, 'vatAmount'),
-    goodsTotal: sumOf(goods, 'amountWithVat'),
+    goodsExVat: sumRoubles(goods, (line) => line.amountExVat),
+    goodsVat: sumRoubles(goods, (line) => line.vatAmount),
+    goodsTotal: sumRoubles(goods, (line) => line.amountWithVat),
     deliveryExVat: carriage.amountExVat,
     deliveryVat: carriage.vatAmount,
     deliveryTotal: carriage.amountWithVat,
-    subtotalExVat: sumOf(all, 'amountExVat'),
-    vatAmount: sumOf(all, 'vatAmount'),
-    totalAmount: sumOf(all, 'amountWithVat'),
+    subtotalExVat: sumRoubles(all, (line) => line.amountExVat),
+    vatAmount: sumRoubles(all, (line) => line.vatAmount),
+    totalAmount: sumRoubles(all, (line) => line.amountWithVat),
   };
 }

@@ -7,15 +7,16 @@ import {
 import { getFinanceSummary } from '@/api/money/finance';
 import type { Counterparty } from '@/api/people/counterparties';
 import type { WorkObject } from '@/api/work/workObjects';
-import { useAction } from '@/core/screen/useAction';
 import { useForm } from '@/core/screen/useForm';
 import { useLoad } from '@/core/screen/useLoad';
+import { VAT_RATE_OPTIONS } from '@/features/stock/rules/vat';
 import { TextLine } from '@/ui/cards/TextLine';
 import { DateTimeField, NumberField, SelectField, TextField } from '@/ui/fields/fields';
 import { CreatableSelect, type LoadedRows, titleOption } from '@/ui/pickers/CreatableSelect';
 import { ObjectPicker } from '@/ui/pickers/ObjectPicker';
 import { FormSheet } from '@/ui/sheets/FormSheet';
-import { availability, readService, serviceForm, VAT_RATE_OPTIONS } from './boughtServiceRules';
+import { useSheetAction } from '@/ui/sheets/useSheetAction';
+import { availability, readService, serviceForm } from './boughtServiceRules';
 
 interface BoughtServiceSheetProps {
   /** None: a new one. */
@@ -30,32 +31,27 @@ interface BoughtServiceSheetProps {
 export function BoughtServiceSheet({ service, counterparties, objects, onClose, onSaved }: BoughtServiceSheetProps) {
   const [start] = useState(() => serviceForm(service));
   const form = useForm(start);
-  const [error, setError] = useState<string>();
-  const action = useAction();
+  const { run, setError, sheet } = useSheetAction({ onClose, onSaved });
   const summary = useLoad([], getFinanceSummary, '');
   const budget = availability(summary.data, form.values.object, form.values.amount);
 
   const save = () => {
     const { value: body, error } = readService(form.values);
     if (!body) return setError(error);
-    return action.run({
+    return run({
       send: (org) =>
         service ? updateCounterpartyService(org, service.id, body) : createCounterpartyService(org, body),
       done: service ? 'Услуга изменена' : 'Услуга добавлена',
       fail: 'Не удалось сохранить услугу',
-      showError: setError,
-      then: onSaved,
     });
   };
 
   return (
     <FormSheet
+      {...sheet}
       title={service ? `Услуга ${service.number ?? ''}` : 'Новая услуга контрагента'}
       submit={service ? 'Сохранить' : 'Добавить услугу'}
       onSubmit={save}
-      onClose={onClose}
-      busy={action.busy !== undefined}
-      error={error}
     >
       <CreatableSelect
         {...form.pick('counterparty')}

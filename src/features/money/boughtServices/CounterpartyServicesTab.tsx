@@ -7,6 +7,7 @@ import { useForm } from '@/core/screen/useForm';
 import { useLoad } from '@/core/screen/useLoad';
 import { containsQuery } from '@/core/text/search';
 import { createStyles } from '@/core/theme/theme';
+import { TextLine } from '@/ui/cards/TextLine';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { FilterChips, SearchInput } from '@/ui/lists/DataList';
 import { LoadedList } from '@/ui/lists/LoadedList';
@@ -56,10 +57,6 @@ export function CounterpartyServicesTab({ objects, onChanged }: CounterpartyServ
     await onChanged?.();
   };
   const close = () => setSheet(undefined);
-  const saved = () => {
-    close();
-    return changed();
-  };
   const { locked, ...steps } = useServiceActions(changed);
   const actions = { ...steps, edit: (service: CounterpartyService) => setSheet({ service }) };
 
@@ -76,7 +73,7 @@ export function CounterpartyServicesTab({ objects, onChanged }: CounterpartyServ
           </Text>
           <PrimaryButton title="＋ Услуга" onPress={() => setSheet({})} />
         </View>
-        {services.data && <Text style={styles.totals}>{totalsText(services.data)}</Text>}
+        {services.data && <TextLine text={totalsText(services.data)} kind="muted" />}
       </View>
       <SearchInput
         value={search}
@@ -120,7 +117,7 @@ export function CounterpartyServicesTab({ objects, onChanged }: CounterpartyServ
           counterparties={counterparties}
           objects={objects}
           onClose={close}
-          onSaved={saved}
+          onSaved={changed}
         />
       )}
     </>
@@ -131,7 +128,6 @@ const useStyles = createStyles(({ colors, sizes, fonts }) => ({
   head: { gap: 4, paddingHorizontal: sizes.screenPadding, paddingBottom: 8 },
   titleLine: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   title: { flex: 1, fontSize: fonts.lg, fontWeight: '700', color: colors.text },
-  totals: { fontSize: fonts.sm, color: colors.textSecondary },
   pickers: { flex: 1, flexDirection: 'row', gap: 8 },
   picker: { flex: 1 },
 }));

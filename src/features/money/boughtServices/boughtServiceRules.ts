@@ -2,10 +2,11 @@ import type { Id, Roubles } from '@/api/common/types';
 import type { CounterpartyService, CounterpartyServiceBody } from '@/api/money/counterpartyServices';
 import type { FinanceSummary } from '@/api/money/financeRecords';
 import { money, nowIsoLocal } from '@/core/text/format';
+import { sumOf } from '@/core/text/numbers';
 import { parseNumber } from '@/core/text/parse';
 import type { Reading } from '@/core/text/read';
 import { summarizeTargetLimit } from '@/features/money/rules/operationTotals';
-import { DEFAULT_VAT_RATE } from '@/features/stock/rules/vat';
+import { DEFAULT_VAT_RATE, formToVat } from '@/features/stock/rules/vat';
 
 export const SERVICE_STATUS_COLORS = {
   open: '#B26A00',
@@ -15,19 +16,8 @@ export const SERVICE_STATUS_COLORS = {
   canceled: '#9E9E9E',
 };
 
-export const VAT_RATE_OPTIONS = [
-  { value: '22', label: 'НДС 22%' },
-  { value: '10', label: 'НДС 10%' },
-  { value: '0', label: 'НДС 0%' },
-  { value: 'none', label: 'Без НДС' },
-];
-
-/** A stored rate that is no longer offered goes back as it came. */
-export const formToVat = (choice: string) => (choice === 'none' ? null : Number(choice));
-
 export function totalsText(services: CounterpartyService[]): string {
-  const sum = (amountOf: (service: CounterpartyService) => Roubles | undefined) =>
-    money(services.reduce((total, service) => total + (amountOf(service) ?? 0), 0));
+  const sum = (amountOf: (service: CounterpartyService) => Roubles | undefined) => money(sumOf(services, amountOf));
   const open = sum(({ status, remaining }) => (status === 'open' || status === 'partially_offset' ? remaining : 0));
   const offset = sum(({ offset_amount }) => offset_amount);
   const paid = sum(({ paid_amount }) => paid_amount);

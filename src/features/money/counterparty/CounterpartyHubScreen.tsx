@@ -1,20 +1,19 @@
-import { ScrollView } from 'react-native';
 import { useLoad } from '@/core/screen/useLoad';
-import { createStyles } from '@/core/theme/theme';
+import { moneyFigures } from '@/features/money/operation/moneyOnCards';
 import { PageShell } from '@/features/shell/PageShell';
+import { CardPage } from '@/ui/cards/CardPage';
 import { buildCounterpartyHubModel } from '@/ui/cards/hubModels';
 import { OperationCard } from '@/ui/cards/OperationCard';
 import { RetryLine } from '@/ui/controls/RetryLine';
 import { useParam } from '@/ui/hooks/useParams';
 import { useReloadOnReturn } from '@/ui/hooks/useReloadOnReturn';
 import { SummaryBar } from '@/ui/lists/SummaryBar';
-import { dealingSections, moneyFigures, obligationFigures } from './counterpartyCard';
+import { dealingSections, obligationFigures } from './counterpartyCard';
 import { summarizeObligations } from './obligations';
 import { readCounterparty } from './readCounterparty';
 
 /** All that the organization has to do with one counterparty. It only reads. */
 export function CounterpartyHubScreen() {
-  const styles = useStyles();
   const id = useParam('id') ?? '';
   const { data, error, reload } = useLoad([id], (org) => readCounterparty(org, id), 'Не удалось открыть контрагента', {
     enabled: id !== '',
@@ -24,17 +23,17 @@ export function CounterpartyHubScreen() {
 
   const obligations = summarizeObligations(data?.services, data?.offsets);
   const strips = [
-    { items: moneyFigures(data?.totals), note: 'Деньги по контрагенту' },
+    { items: moneyFigures(data?.totals, 'Баланс'), note: 'Деньги по контрагенту' },
     { items: obligationFigures(obligations), note: `Услуги контрагента · открытых: ${obligations.openCount}` },
   ].filter(({ items }) => items.length > 0);
   const model = data ? buildCounterpartyHubModel(data.counterparty) : { title: 'Контрагент', sections: [] };
 
   return (
     <PageShell title="Контрагент" backMode="history" backTo="/people?tab=counterparties" backLabel="Люди и контрагенты">
-      <ScrollView contentContainerStyle={styles.page}>
+      <CardPage>
         {data && <RetryLine text={error} onRetry={reload} padded={false} />}
         {strips.map((strip) => (
-          <SummaryBar key={strip.note} {...strip} style={styles.figures} />
+          <SummaryBar key={strip.note} {...strip} overCard />
         ))}
         <OperationCard
           {...model}
@@ -43,13 +42,7 @@ export function CounterpartyHubScreen() {
           error={data ? undefined : error}
           onRetry={reload}
         />
-      </ScrollView>
+      </CardPage>
     </PageShell>
   );
 }
-
-const useStyles = createStyles(({ sizes }) => ({
-  page: { gap: sizes.gap, padding: sizes.screenPadding },
-  // As wide as the card below.
-  figures: { width: '100%', maxWidth: sizes.sheetMaxWidth, alignSelf: 'center', marginHorizontal: 0, marginBottom: 0 },
-}));

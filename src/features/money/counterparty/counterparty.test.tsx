@@ -1,7 +1,8 @@
 import { screen } from '@testing-library/react-native';
 import { open, press, see } from '@tests/screen';
+import { moneyFigures } from '@/features/money/operation/moneyOnCards';
 import { CounterpartyHubScreen } from './CounterpartyHubScreen';
-import { dealingSections, moneyFigures } from './counterpartyCard';
+import { dealingSections } from './counterpartyCard';
 import { summarizeObligations } from './obligations';
 import type { CounterpartyDealings } from './readCounterparty';
 
@@ -57,8 +58,8 @@ test('a canceled offset still leads to its sale', () => {
 
 test('the money strip needs an operation, and shows waiting money only when there is some', () => {
   const totals = { income: 100, expense: 101, balance: -1, waiting: 0, allocated: 0, count: 2 };
-  expect(moneyFigures(totals).map(({ value }) => value)).toEqual(['+ 1,00 ₽', '− 1,01 ₽', '-0,01 ₽']);
-  expect(moneyFigures({ ...totals, count: 0 })).toEqual([]);
+  expect(moneyFigures(totals, 'Баланс').map(({ value }) => value)).toEqual(['+ 1,00 ₽', '− 1,01 ₽', '-0,01 ₽']);
+  expect(moneyFigures({ ...totals, count: 0 }, 'Баланс')).toEqual([]);
 });
 
 test('without the counterparty nothing more is read; a part that fails is only left out', async () => {

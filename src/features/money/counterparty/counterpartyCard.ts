@@ -1,30 +1,16 @@
-import type { Id, Roubles } from '@/api/common/types';
+import type { Id } from '@/api/common/types';
 import type { SaleDocument } from '@/api/materials/saleDocuments';
 import type { CounterpartyOffset, CounterpartyService } from '@/api/money/counterpartyServices';
-import type { FinanceOperation, OperationTotals } from '@/api/money/financeRecords';
-import { kindInfo, resolveKindCatalog } from '@/api/money/operationKinds';
-import { type MaterialMovement, MOVEMENT_LABELS } from '@/api/stock/movements';
 import { addressOf } from '@/core/screen/addresses';
-import { dateRu, kopecks, money, quantityText } from '@/core/text/format';
-import { isGiven } from '@/core/text/numbers';
-import { joinParts, labelOf } from '@/core/text/text';
-import { operationKind } from '@/features/money/rules/operationTotals';
+import { dateRu, knownMoney, money } from '@/core/text/format';
+import { joinParts } from '@/core/text/text';
+import { operationRow } from '@/features/money/operation/moneyOnCards';
+import { movementRow } from '@/features/stock/movement/movementCard';
 import type { CardRow, CardSection } from '@/ui/cards/operationCardModel';
 import type { IconName } from '@/ui/controls/Icon';
 import type { SummaryItem } from '@/ui/lists/SummaryBar';
 import type { ObligationTotals } from './obligations';
 import type { CounterpartyDealings } from './readCounterparty';
-
-export function moneyFigures(totals?: OperationTotals): SummaryItem[] {
-  if (!totals || !(totals.count > 0)) return [];
-  const { income, expense, balance, waiting } = totals;
-  const figures: SummaryItem[] = [
-    { key: 'in', label: 'Поступления', value: `+ ${kopecks(income)}`, tone: 'income' },
-    { key: 'out', label: 'Расходы', value: `− ${kopecks(expense)}`, tone: 'expense' },
-    { key: 'balance', label: 'Баланс', value: kopecks(balance), tone: balance < 0 ? 'expense' : 'income' },
-  ];
-  return waiting ? [...figures, { key: 'wait', label: 'Ожидает', value: kopecks(waiting), tone: 'warning' }] : figures;
-}
 
 export function obligationFigures({ total, offset, paid, remaining }: ObligationTotals): SummaryItem[] {
   if (total <= 0) return [];
@@ -37,27 +23,16 @@ export function obligationFigures({ total, offset, paid, remaining }: Obligation
 }
 
 const dated = (label: string, date?: string | null) => joinParts([label, date && dateRu(date)]);
-const moneyOrNull = (amount?: Roubles | null) => (isGiven(amount) ? money(amount) : null);
 const saleHref = (sale?: Id | null) => addressOf('/materials', { tab: 'sales', sale });
-
-function operationRow(operation: FinanceOperation): CardRow {
-  const kind = operationKind(operation);
-  return {
-    label: dated(kindInfo(kind, resolveKindCatalog())?.label ?? kind, operation.transaction_date),
-    value: kopecks(operation.amount),
-    href: addressOf('/money/[id]', { id: operation._id }),
-    tone: 'primary',
-  };
-}
 
 const serviceRow = ({ number, service_date, amount, status }: CounterpartyService): CardRow => ({
   label: dated(number || 'Услуга', service_date),
-  value: moneyOrNull(amount) ?? status ?? null,
+  value: knownMoney(amount) ?? status ?? null,
 });
 
 const saleRow = ({ id, number, sale_date, total_amount }: SaleDocument): CardRow => ({
   label: dated(number || 'РН', sale_date),
-  value: moneyOrNull(total_amount),
+  value: knownMoney(total_amount),
   href: saleHref(id),
   tone: 'primary',
 });
@@ -67,13 +42,6 @@ const offsetRow = ({ offset_date, status, amount, comment, sale_id }: Counterpar
   value: joinParts([money(amount), comment]),
   href: saleHref(sale_id),
   tone: status === 'canceled' ? 'muted' : 'primary',
-});
-
-const movementRow = ({ id, movement_type, material_title, quantity, unit, amount }: MaterialMovement): CardRow => ({
-  label: joinParts([labelOf(MOVEMENT_LABELS, movement_type), material_title]),
-  value: joinParts([quantityText(quantity, unit), moneyOrNull(amount)]),
-  href: addressOf('/materials/movements/[id]', { id }),
-  tone: 'primary',
 });
 
 function settlementRows(id: Id, balance = 0): CardRow[] {

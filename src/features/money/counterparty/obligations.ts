@@ -1,6 +1,6 @@
 import type { Roubles } from '@/api/common/types';
 import type { CounterpartyOffset, CounterpartyService } from '@/api/money/counterpartyServices';
-import { roundKopecks } from '@/core/text/numbers';
+import { sumRoubles } from '@/core/text/numbers';
 
 /** What the services bought from a counterparty leave owing. Canceled services and offsets count nowhere. */
 export interface ObligationTotals {
@@ -15,9 +15,6 @@ export interface ObligationTotals {
 
 const stands = ({ status }: { status?: string }) => status !== 'canceled';
 
-const sum = (amounts: (Roubles | undefined)[]) =>
-  roundKopecks(amounts.reduce<number>((total, amount) => total + (amount ?? 0), 0));
-
 export function summarizeObligations(
   allServices: CounterpartyService[] = [],
   allOffsets: CounterpartyOffset[] = [],
@@ -25,12 +22,12 @@ export function summarizeObligations(
   const services = allServices.filter(stands);
   const offsets = allOffsets.filter(stands);
   return {
-    total: sum(services.map((service) => service.amount)),
-    offset: sum(services.map((service) => service.offset_amount)),
-    paid: sum(services.map((service) => service.paid_amount)),
-    remaining: sum(services.map((service) => service.remaining)),
+    total: sumRoubles(services, (service) => service.amount),
+    offset: sumRoubles(services, (service) => service.offset_amount),
+    paid: sumRoubles(services, (service) => service.paid_amount),
+    remaining: sumRoubles(services, (service) => service.remaining),
     openCount: services.filter((service) => (service.remaining ?? 0) > 0).length,
-    offsetsAmount: sum(offsets.map((offset) => offset.amount)),
+    offsetsAmount: sumRoubles(offsets, (offset) => offset.amount),
     offsetsCount: offsets.length,
   };
 }

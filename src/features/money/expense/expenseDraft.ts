@@ -3,6 +3,7 @@ import type { FiscalReceipt } from '@/api/materials/fiscalReceipts';
 import type { FiscalReceiptQr } from '@/api/materials/receiptQr';
 import type { ExpenseBody } from '@/api/money/finance';
 import type { ExpenseReceiptRecognition } from '@/api/recognition/expenseReceipts';
+import { typedRoubles } from '@/core/text/format';
 import type { ReceiptEditorItem } from '@/features/materials/import/receiptItems';
 import { commentWithReceipt } from '@/features/money/receipt/receiptRules';
 import type { RecipientRef } from '@/ui/pickers/recipientRefs';
@@ -51,7 +52,7 @@ export function withReceipt(draft: ExpenseDraft, receipt: ReadReceipt, receiptId
   const picked = draft.recipient === draft.receipt?.seller?.ref ? null : draft.recipient;
   return {
     ...draft,
-    amount: total ? String(total / 100) : draft.amount,
+    amount: typedRoubles(total) || draft.amount,
     comment: commentWithReceipt(draft.comment, receipt.data),
     recipient: receipt.seller?.ref ?? picked,
     receipt,

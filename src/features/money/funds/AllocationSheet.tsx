@@ -2,13 +2,13 @@ import { useState } from 'react';
 import { createAllocation } from '@/api/money/finance';
 import type { FinanceSummary } from '@/api/money/financeRecords';
 import type { WorkObject } from '@/api/work/workObjects';
-import { useAction } from '@/core/screen/useAction';
 import { useForm } from '@/core/screen/useForm';
 import { kopecks } from '@/core/text/format';
 import { TextLine } from '@/ui/cards/TextLine';
 import { NumberField, TextField } from '@/ui/fields/fields';
 import type { LoadedRows } from '@/ui/pickers/CreatableSelect';
 import { FormSheet } from '@/ui/sheets/FormSheet';
+import { useSheetAction } from '@/ui/sheets/useSheetAction';
 import { AccountFields } from './AccountFields';
 import { type Account, accountId, availableAt, ORGANIZATION, readAllocation } from './fundsRules';
 
@@ -33,14 +33,13 @@ export function AllocationSheet({ objectId, objects, summary, onClose, onSaved }
   const form = useForm({ amount: '', comment: '' });
   const [source, setSource] = useState(ORGANIZATION);
   const [target, setTarget] = useState<Account<'object' | 'order'>>({ level: 'object', id: objectId ?? '' });
-  const [error, setError] = useState<string>();
-  const action = useAction();
+  const { run, setError, sheet } = useSheetAction({ onClose, onSaved });
   const available = availableAt(summary, source);
 
   const saveAllocation = () => {
     const { value: amount, error } = readAllocation(form.values.amount, source, target, available);
     if (amount === undefined) return setError(error);
-    return action.run({
+    return run({
       send: (org) =>
         createAllocation(org, {
           amount,
@@ -52,20 +51,11 @@ export function AllocationSheet({ objectId, objects, summary, onClose, onSaved }
         }),
       done: 'Средства выделены',
       fail: 'Не удалось выделить средства',
-      showError: setError,
-      then: onSaved,
     });
   };
 
   return (
-    <FormSheet
-      title="Выделение средств"
-      submit="Выделить"
-      onSubmit={saveAllocation}
-      onClose={onClose}
-      busy={action.busy !== undefined}
-      error={error}
-    >
+    <FormSheet {...sheet} title="Выделение средств" submit="Выделить" onSubmit={saveAllocation}>
       <NumberField {...form.text('amount')} label="Сумма, ₽" required placeholder="0,00" />
       <AccountFields
         label="Откуда"

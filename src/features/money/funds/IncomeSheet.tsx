@@ -1,12 +1,12 @@
 import { useState } from 'react';
 import { createIncome, INCOME_LEVELS } from '@/api/money/finance';
 import type { WorkObject } from '@/api/work/workObjects';
-import { useAction } from '@/core/screen/useAction';
 import { useForm } from '@/core/screen/useForm';
 import { TextLine } from '@/ui/cards/TextLine';
 import { NumberField, TextField } from '@/ui/fields/fields';
 import type { LoadedRows } from '@/ui/pickers/CreatableSelect';
 import { FormSheet } from '@/ui/sheets/FormSheet';
+import { useSheetAction } from '@/ui/sheets/useSheetAction';
 import { AccountFields } from './AccountFields';
 import { accountId, ORGANIZATION, readIncome } from './fundsRules';
 
@@ -20,13 +20,12 @@ interface IncomeSheetProps {
 export function IncomeSheet({ objects, onClose, onSaved }: IncomeSheetProps) {
   const form = useForm({ amount: '', from: '', comment: '' });
   const [target, setTarget] = useState(ORGANIZATION);
-  const [error, setError] = useState<string>();
-  const action = useAction();
+  const { run, setError, sheet } = useSheetAction({ onClose, onSaved });
 
   const saveIncome = () => {
     const { value: amount, error } = readIncome(form.values.amount, target);
     if (amount === undefined) return setError(error);
-    return action.run({
+    return run({
       send: (org) =>
         createIncome(org, {
           amount,
@@ -37,20 +36,11 @@ export function IncomeSheet({ objects, onClose, onSaved }: IncomeSheetProps) {
         }),
       done: 'Поступление внесено',
       fail: 'Не удалось внести поступление',
-      showError: setError,
-      then: onSaved,
     });
   };
 
   return (
-    <FormSheet
-      title="Поступление"
-      submit="Внести"
-      onSubmit={saveIncome}
-      onClose={onClose}
-      busy={action.busy !== undefined}
-      error={error}
-    >
+    <FormSheet {...sheet} title="Поступление" submit="Внести" onSubmit={saveIncome}>
       <NumberField {...form.text('amount')} label="Сумма, ₽" required />
       <AccountFields
         label="Уровень зачисления"

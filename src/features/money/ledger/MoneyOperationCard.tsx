@@ -6,6 +6,7 @@ import { kopecks, NONE, signedKopecks } from '@/core/text/format';
 import { createStyles } from '@/core/theme/theme';
 import { statusBadge } from '@/features/money/operation/operationCard';
 import { operationSign } from '@/features/money/rules/operationTotals';
+import { TextLine } from '@/ui/cards/TextLine';
 import { Badge } from '@/ui/controls/Badge';
 import { type Catalogs, feedLine, kindLabel, openLabel } from './operationTexts';
 
@@ -42,9 +43,7 @@ export function MoneyOperationCard({ operation, catalogs, onOpen, rightActions }
           </Text>
         </View>
         <View style={[styles.lines, rightActions ? styles.besideActions : null]}>
-          <Text style={styles.line} numberOfLines={2}>
-            {feedLine(operation) || NONE}
-          </Text>
+          <TextLine text={feedLine(operation) || NONE} lines={2} />
           {comment ? (
             <Text style={styles.small} numberOfLines={2}>
               {comment}
@@ -58,8 +57,8 @@ export function MoneyOperationCard({ operation, catalogs, onOpen, rightActions }
   );
 }
 
-const useStyles = createStyles(({ colors, sizes, fonts }) => ({
-  card: { borderWidth: 1, borderRadius: sizes.radiusLg, borderColor: colors.border, backgroundColor: colors.card },
+const useStyles = createStyles(({ colors, sizes, fonts, frames }) => ({
+  card: frames.card,
   main: { gap: 6, paddingVertical: 10, paddingHorizontal: sizes.gap },
   pressed: { opacity: 0.7 },
   top: { flexDirection: 'row', alignItems: 'flex-start', gap: 8 },
@@ -69,7 +68,6 @@ const useStyles = createStyles(({ colors, sizes, fonts }) => ({
   expense: { color: colors.expense },
   lines: { gap: 2 },
   besideActions: { minHeight: sizes.touchTarget - 8, paddingRight: 2 * sizes.touchTarget },
-  line: { fontSize: fonts.sm, color: colors.text },
   small: { fontSize: fonts.xs, color: colors.textSecondary },
   actions: { position: 'absolute', right: 4, bottom: 4, flexDirection: 'row', gap: 4 },
 }));

@@ -135,7 +135,7 @@ export function MoneyScreen() {
         />
       )}
       {sheet?.kind === 'import' && <MaterialImportSheet onClose={close} onImported={reload} />}
-      {sheet?.kind === 'income' && <IncomeSheet objects={objects} onClose={close} onSaved={saved} />}
+      {sheet?.kind === 'income' && <IncomeSheet objects={objects} onClose={close} onSaved={reload} />}
       {sheet?.kind === 'allocation' && (
         <AllocationSheet
           key={sheet.objectId}
@@ -143,7 +143,7 @@ export function MoneyScreen() {
           objects={objects}
           summary={summary.fresh}
           onClose={close}
-          onSaved={saved}
+          onSaved={reload}
         />
       )}
       {sheet?.kind === 'reject' && <RejectSheet expense={sheet.expense} onClose={close} onSaved={saved} />}

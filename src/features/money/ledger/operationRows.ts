@@ -2,6 +2,7 @@ import { OPERATION_TYPE_LABELS } from '@/api/money/finance';
 import type { FinanceOperation, OperationSourceInfo } from '@/api/money/financeRecords';
 import { statusLabel } from '@/api/money/operationKinds';
 import { sourceLabel } from '@/api/money/operationSources';
+import { compareCodes, compareRu } from '@/core/text/order';
 import { matchesQuery } from '@/core/text/search';
 import { labelOf } from '@/core/text/text';
 import type { LedgerFilters } from './operationFilters';
@@ -42,17 +43,15 @@ function searchedFields({ resolved, ...own }: FinanceOperation, sources: Operati
 export const searchOperations = (operations: FinanceOperation[], search: string, sources: OperationSourceInfo[]) =>
   search ? operations.filter((one) => matchesQuery(searchedFields(one, sources), search)) : operations;
 
-const russian = new Intl.Collator('ru', { sensitivity: 'base' });
-const compare = (a: string, b: string) => Number(a > b) - Number(a < b);
 const dateKey = (one: FinanceOperation) => `${one.transaction_date ?? ''} ${one.transaction_time || '00:00'}`;
 const titleKey = (one: FinanceOperation) =>
   (one.category || one.counterparty_name || one.comment || one.from_who || '').trim();
 
 function orderOf(sort: string): (a: FinanceOperation, b: FinanceOperation) => number {
   if (sort === 'title_asc')
-    return (a, b) => russian.compare(titleKey(a), titleKey(b)) || compare(dateKey(b), dateKey(a));
+    return (a, b) => compareRu(titleKey(a), titleKey(b)) || compareCodes(dateKey(b), dateKey(a));
   const direction = sort === 'date_asc' ? 1 : -1;
-  return (a, b) => direction * compare(dateKey(a), dateKey(b)) || compare(a._id, b._id);
+  return (a, b) => direction * compareCodes(dateKey(a), dateKey(b)) || compareCodes(a._id, b._id);
 }
 
 /** The server's reply, narrowed to the object and the article once more, and sorted. */

@@ -7,6 +7,7 @@ import { useLoad } from '@/core/screen/useLoad';
 import { dayRu, kopecks } from '@/core/text/format';
 import { joinParts } from '@/core/text/text';
 import { createStyles, useTheme } from '@/core/theme/theme';
+import { TextLine } from '@/ui/cards/TextLine';
 import { Icon } from '@/ui/controls/Icon';
 import { PhotoViewer } from '@/ui/files/PhotoViewer';
 
@@ -22,7 +23,7 @@ export function LinkedReceipt({ id }: { id: string }) {
   const texts = (
     <View style={styles.texts}>
       <Text style={styles.seller}>Чек: {receipt.seller_title || 'продавец не указан'}</Text>
-      <Text style={styles.small}>{joinParts([dayRu(receipt.receipt_date), kopecks(receipt.total)])}</Text>
+      <TextLine text={joinParts([dayRu(receipt.receipt_date), kopecks(receipt.total)])} kind="muted" />
     </View>
   );
   if (!photo) return <View style={styles.row}>{texts}</View>;
@@ -43,8 +44,9 @@ export function LinkedReceipt({ id }: { id: string }) {
   );
 }
 
-const useStyles = createStyles(({ colors, sizes, fonts }) => ({
+const useStyles = createStyles(({ colors, sizes, fonts, frames }) => ({
   row: {
+    ...frames.card,
     width: '100%',
     maxWidth: sizes.sheetMaxWidth,
     alignSelf: 'center',
@@ -52,13 +54,8 @@ const useStyles = createStyles(({ colors, sizes, fonts }) => ({
     alignItems: 'center',
     gap: sizes.gap,
     padding: sizes.gap,
-    borderWidth: 1,
-    borderColor: colors.border,
-    borderRadius: sizes.radiusLg,
-    backgroundColor: colors.card,
   },
   photo: { width: sizes.photoThumb, height: sizes.photoThumb, borderRadius: sizes.radiusSm },
   texts: { flex: 1, gap: 2 },
   seller: { fontSize: fonts.md, fontWeight: '600', color: colors.text },
-  small: { fontSize: fonts.sm, color: colors.textSecondary },
 }));

@@ -1,10 +1,9 @@
 import { useState } from 'react';
-import { ScrollView } from 'react-native';
 import { getFinanceOperationCard } from '@/api/money/finance';
 import { useAction } from '@/core/screen/useAction';
 import { useLoad } from '@/core/screen/useLoad';
-import { createStyles } from '@/core/theme/theme';
 import { PageShell } from '@/features/shell/PageShell';
+import { CardPage } from '@/ui/cards/CardPage';
 import { OperationCard } from '@/ui/cards/OperationCard';
 import { RetryLine } from '@/ui/controls/RetryLine';
 import { useParam } from '@/ui/hooks/useParams';
@@ -15,7 +14,6 @@ import { buildOperationCardModel } from './operationCard';
 import { useKindCatalog } from './useKindCatalog';
 
 export function MoneyOperationScreen() {
-  const styles = useStyles();
   const id = useParam('id') ?? '';
   const card = useLoad([id], (org) => getFinanceOperationCard(org, id), 'Не удалось открыть операцию', {
     enabled: id !== '',
@@ -51,7 +49,7 @@ export function MoneyOperationScreen() {
 
   return (
     <PageShell title="Операция" backMode="history" backTo="/money" backLabel="Деньги">
-      <ScrollView contentContainerStyle={styles.page}>
+      <CardPage>
         {operation && <RetryLine text={card.error} onRetry={card.reload} padded={false} />}
         {model ? (
           <OperationCard {...model} note={transferWaitingHint(operation) ?? model.note} actions={actions} />
@@ -65,7 +63,7 @@ export function MoneyOperationScreen() {
           />
         )}
         {operation?.receipt_id ? <LinkedReceipt id={operation.receipt_id} /> : null}
-      </ScrollView>
+      </CardPage>
       {asked && (
         <ReasonSheet
           title={ACTION_SPECS[asked].reasonTitle ?? ''}
@@ -85,7 +83,3 @@ export function MoneyOperationScreen() {
     </PageShell>
   );
 }
-
-const useStyles = createStyles(({ sizes }) => ({
-  page: { gap: sizes.gap, padding: sizes.screenPadding },
-}));

@@ -4,6 +4,7 @@ import { money } from '@/core/text/format';
 import { createStyles } from '@/core/theme/theme';
 import type { ReceiptEditorItem } from '@/features/materials/import/receiptItems';
 import { calcReceiptLine, sentQuantity, syncToolInventoryNumbers } from '@/features/materials/import/receiptLines';
+import { TextLine } from '@/ui/cards/TextLine';
 import { TextLink } from '@/ui/controls/TextLink';
 import { TickBox } from '@/ui/controls/TickBox';
 import { NumberField, TextField } from '@/ui/fields/fields';
@@ -82,7 +83,7 @@ function LineCard({ line, onChange }: { line: ReceiptEditorItem; onChange: (line
           onChangeText={(quantity) => put({ quantity })}
           style={styles.number}
         />
-        <Text style={styles.hint}>×</Text>
+        <TextLine text="×" kind="muted" />
         <NumberField
           placeholder="цена"
           value={line.price}
@@ -105,7 +106,7 @@ function LineCard({ line, onChange }: { line: ReceiptEditorItem; onChange: (line
             style={styles.number}
           />
         )}
-        <Text style={styles.hint}>{statusOf(line)}</Text>
+        <TextLine text={statusOf(line)} kind="muted" />
       </View>
       {isTool && (
         <>
@@ -118,9 +119,10 @@ function LineCard({ line, onChange }: { line: ReceiptEditorItem; onChange: (line
               onChangeText={(text) => setNumber(piece, text)}
             />
           ))}
-          <Text style={styles.hint}>
-            Каждый инструмент — отдельная инвентарная единица; пустые номера будут присвоены автоматически (б/н-…).
-          </Text>
+          <TextLine
+            text="Каждый инструмент — отдельная инвентарная единица; пустые номера будут присвоены автоматически (б/н-…)."
+            kind="muted"
+          />
         </>
       )}
     </View>
@@ -137,5 +139,4 @@ const useStyles = createStyles(({ colors, fonts }) => ({
   number: { flexGrow: 1, flexBasis: 84 },
   types: { gap: 6 },
   strong: { fontSize: fonts.sm, fontWeight: '700', color: colors.text },
-  hint: { fontSize: fonts.sm, color: colors.textSecondary },
 }));

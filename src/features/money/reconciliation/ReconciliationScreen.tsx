@@ -9,11 +9,11 @@ import {
 } from '@/api/money/reconciliation';
 import { useLoad } from '@/core/screen/useLoad';
 import { detailFromError } from '@/core/server/errors';
-import { money } from '@/core/text/format';
-import { isGiven } from '@/core/text/numbers';
+import { knownMoney } from '@/core/text/format';
 import { joinParts, labelOf } from '@/core/text/text';
 import { createStyles } from '@/core/theme/theme';
 import { PageShell } from '@/features/shell/PageShell';
+import { TextLine } from '@/ui/cards/TextLine';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { FieldError } from '@/ui/fields/FieldError';
 
@@ -27,11 +27,7 @@ const check = (org: Id): Promise<{ report?: ReconciliationReport; error?: string
   );
 
 const verdictText = ({ verdict, age_days, amount }: ReconciliationItem) =>
-  joinParts([
-    labelOf(VERDICT_LABELS, verdict),
-    typeof age_days === 'number' && `${age_days} дн.`,
-    isGiven(amount) && money(amount),
-  ]);
+  joinParts([labelOf(VERDICT_LABELS, verdict), typeof age_days === 'number' && `${age_days} дн.`, knownMoney(amount)]);
 
 /** The documents whose entry in the ledger is missing, failed or overdue. */
 export function ReconciliationScreen() {
@@ -56,31 +52,23 @@ function Report({ report }: { report: ReconciliationReport }) {
   return (
     <>
       <Text style={styles.bold}>{`Проверено документов: ${checked} · проблем: ${problems}`}</Text>
-      <Text style={styles.small}>
-        {`Период ${date_from} — ${date_to}; «на согласовании» дольше ${waiting_days_limit} дней считается проблемой.`}
-      </Text>
+      <TextLine
+        text={`Период ${date_from} — ${date_to}; «на согласовании» дольше ${waiting_days_limit} дней считается проблемой.`}
+        kind="muted"
+      />
       {wrong.map((item) => (
         <View key={`${item.kind} ${item.document_id}`} style={styles.card}>
           <Text style={styles.bold}>{joinParts([labelOf(KIND_LABELS, item.kind), item.number])}</Text>
-          <Text style={styles.verdict}>{verdictText(item)}</Text>
+          <TextLine text={verdictText(item)} kind="danger" />
         </View>
       ))}
-      {wrong.length === 0 && <Text style={styles.small}>Проблемных проводок нет — документы и ledger сходятся.</Text>}
+      {wrong.length === 0 && <TextLine text="Проблемных проводок нет — документы и ledger сходятся." kind="muted" />}
     </>
   );
 }
 
-const useStyles = createStyles(({ colors, sizes, fonts }) => ({
+const useStyles = createStyles(({ colors, sizes, fonts, frames }) => ({
   page: { gap: 10, padding: sizes.screenPadding },
   bold: { fontSize: fonts.md, fontWeight: '700', color: colors.text },
-  small: { fontSize: fonts.sm, color: colors.textSecondary },
-  verdict: { fontSize: fonts.sm, color: colors.danger },
-  card: {
-    gap: 4,
-    padding: sizes.gap,
-    borderWidth: 1,
-    borderColor: colors.border,
-    borderRadius: sizes.radiusLg,
-    backgroundColor: colors.card,
-  },
+  card: { ...frames.card, gap: 4, padding: sizes.gap },
 }));

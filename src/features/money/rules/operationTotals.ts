@@ -7,6 +7,7 @@ import type {
   TargetTotal,
 } from '@/api/money/financeRecords';
 import { amountSign, deriveOperationKind } from '@/api/money/operationKinds';
+import { sumOf } from '@/core/text/numbers';
 
 type Operation = Omit<FinanceOperation, '_id'>;
 type Measure = 'income' | 'expense' | 'allocated';
@@ -62,7 +63,7 @@ const measureOf = ({ transaction_type, reversed_operation_kind }: Operation) =>
     : MEASURE_OF_TYPE[transaction_type ?? ''];
 
 const amountOf = ({ amount }: Operation) => Number(amount) || 0;
-const sumOf = (operations: readonly Operation[]) => operations.reduce((sum, one) => sum + amountOf(one), 0);
+const sumAmounts = (operations: readonly Operation[]) => sumOf(operations, amountOf);
 
 export const operationKind = ({ operation_kind, transaction_type, transaction_source }: Operation) =>
   operation_kind || deriveOperationKind(transaction_type, transaction_source);
@@ -97,7 +98,7 @@ export function summarizeTargetLimit(
 ): TargetLimit | null {
   if (!summary || !id) return null;
   const totalOf = (rows?: TargetTotal[]) =>
-    (rows ?? []).reduce((sum, row) => (row.level === level && row.ref_id === id ? sum + (row.total ?? 0) : sum), 0);
+    sumOf(rows ?? [], (row) => (row.level === level && row.ref_id === id ? row.total : 0));
   const allocated = totalOf(summary.allocation_by_target);
   const spent = totalOf(summary.spent_by_target);
   const waiting = totalOf(summary.waiting_by_target);
@@ -110,9 +111,9 @@ export function summarizeTransfers(
   reversals: readonly Operation[] = [],
 ): TransferTotals {
   const totalOf = (kind: string, status: string) =>
-    sumOf(transfers.filter((one) => operationKind(one) === kind && one.transaction_status === status));
+    sumAmounts(transfers.filter((one) => operationKind(one) === kind && one.transaction_status === status));
   const issued = totalOf('transfer_to_report', 'accepted');
-  const reversed = sumOf(reversals.filter((one) => one.reversed_operation_kind === 'transfer_to_report'));
+  const reversed = sumAmounts(reversals.filter((one) => one.reversed_operation_kind === 'transfer_to_report'));
   const returned = totalOf('return_to_org', 'accepted') + reversed;
   return { issued, waiting: totalOf('transfer_to_report', 'waiting'), returned, balance: issued - returned };
 }

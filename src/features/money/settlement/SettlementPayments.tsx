@@ -1,11 +1,12 @@
 import { useState } from 'react';
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 import type { Id } from '@/api/common/types';
 import { paySupplier, refundSupplier, type SupplierSettlement } from '@/api/money/settlement';
 import { useAction } from '@/core/screen/useAction';
 import { useForm } from '@/core/screen/useForm';
 import { parseNumber } from '@/core/text/parse';
 import { createStyles } from '@/core/theme/theme';
+import { TextLine } from '@/ui/cards/TextLine';
 import { NumberField, PrimaryButton, SelectField, TextField } from '@/ui/fields/fields';
 import { FormSheet } from '@/ui/sheets/FormSheet';
 
@@ -98,7 +99,7 @@ export function SettlementPayments({ counterpartyId, statement, onPaid }: Settle
           busy={busy}
           error={error}
         >
-          <Text style={styles.hint}>{kind.hint}</Text>
+          <TextLine text={kind.hint} kind="muted" />
           <NumberField {...form.text('amount')} label="Сумма, ₽" required />
           <SelectField {...form.pick('method')} label="Способ" options={METHODS} />
           <TextField {...form.text('comment')} label="Комментарий" placeholder="необязательно" />
@@ -108,8 +109,7 @@ export function SettlementPayments({ counterpartyId, statement, onPaid }: Settle
   );
 }
 
-const useStyles = createStyles(({ colors, sizes, fonts }) => ({
+const useStyles = createStyles(({ sizes }) => ({
   buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, paddingHorizontal: sizes.screenPadding, paddingBottom: 8 },
   button: { flexGrow: 1, maxWidth: 280, paddingHorizontal: 10 },
-  hint: { fontSize: fonts.sm, color: colors.textSecondary },
 }));

@@ -1,12 +1,11 @@
-import { useState } from 'react';
 import { createServiceIncome, type ServiceCatalogItem } from '@/api/money/soldServices';
 import { getCounterparties } from '@/api/people/counterparties';
-import { useAction } from '@/core/screen/useAction';
 import { useForm } from '@/core/screen/useForm';
 import { DateField, NumberField, TextField } from '@/ui/fields/fields';
 import { CreatableSelect, type LoadedRows, RecordSelect, titleOption } from '@/ui/pickers/CreatableSelect';
 import { ObjectPicker } from '@/ui/pickers/ObjectPicker';
 import { FormSheet } from '@/ui/sheets/FormSheet';
+import { useSheetAction } from '@/ui/sheets/useSheetAction';
 import { EMPTY_ACCRUAL, itemOption, pickedItem, readAccrual } from './soldServiceRules';
 
 interface AccrualSheetProps {
@@ -18,31 +17,21 @@ interface AccrualSheetProps {
 
 export function AccrualSheet({ catalog, onClose, onSaved }: AccrualSheetProps) {
   const form = useForm(EMPTY_ACCRUAL);
-  const [error, setError] = useState<string>();
-  const action = useAction();
+  const { run, setError, sheet } = useSheetAction({ onClose, onSaved });
   const itemOf = (id: string) => catalog.data?.find((item) => item.id === id);
 
   const saveIncome = () => {
     const { value: body, error } = readAccrual(form.values, itemOf(form.values.item));
     if (!body) return setError(error);
-    return action.run({
+    return run({
       send: (org) => createServiceIncome(org, body),
       done: 'Услуга начислена',
       fail: 'Не удалось начислить услугу',
-      showError: setError,
-      then: onSaved,
     });
   };
 
   return (
-    <FormSheet
-      title="Начислить услугу"
-      submit="Начислить"
-      onSubmit={saveIncome}
-      onClose={onClose}
-      busy={action.busy !== undefined}
-      error={error}
-    >
+    <FormSheet {...sheet} title="Начислить услугу" submit="Начислить" onSubmit={saveIncome}>
       <CreatableSelect
         label="Услуга из прайса"
         none="Без прайса"

@@ -1,12 +1,11 @@
-import { useState } from 'react';
 import { payServiceIncome, type ServiceIncome } from '@/api/money/soldServices';
-import { useAction } from '@/core/screen/useAction';
 import { useForm } from '@/core/screen/useForm';
 import { money, todayRu } from '@/core/text/format';
 import { roundKopecks } from '@/core/text/numbers';
 import { TextLine } from '@/ui/cards/TextLine';
 import { DateField, NumberField } from '@/ui/fields/fields';
 import { FormSheet } from '@/ui/sheets/FormSheet';
+import { useSheetAction } from '@/ui/sheets/useSheetAction';
 import { readPayment } from './soldServiceRules';
 
 interface PaymentSheetProps {
@@ -18,30 +17,20 @@ interface PaymentSheetProps {
 
 export function PaymentSheet({ income, onClose, onSaved }: PaymentSheetProps) {
   const form = useForm({ amount: String(roundKopecks(income.remaining)), date: todayRu() });
-  const [error, setError] = useState<string>();
-  const action = useAction();
+  const { run, setError, sheet } = useSheetAction({ onClose, onSaved });
 
   const savePay = () => {
     const { value: payment, error } = readPayment(form.values, income.remaining);
     if (!payment) return setError(error);
-    return action.run({
+    return run({
       send: (org) => payServiceIncome(org, income.id, payment.amount, payment.date),
       done: 'Оплата проведена — доход в «Деньгах»',
       fail: 'Не удалось провести оплату',
-      showError: setError,
-      then: onSaved,
     });
   };
 
   return (
-    <FormSheet
-      title="Оплата услуги"
-      submit="Провести оплату"
-      onSubmit={savePay}
-      onClose={onClose}
-      busy={action.busy !== undefined}
-      error={error}
-    >
+    <FormSheet {...sheet} title="Оплата услуги" submit="Провести оплату" onSubmit={savePay}>
       <TextLine kind="muted" text={`${income.number} · остаток ${money(income.remaining)}`} />
       <NumberField {...form.text('amount')} label="Сумма, ₽" required />
       <DateField {...form.text('date')} label="Дата оплаты" />

@@ -62,10 +62,6 @@ export function ServicesScreen() {
   };
   const build = (next: ServiceGrouping) => (next === built ? void analytics.reload() : setBuilt(next));
   const close = () => setSheet(undefined);
-  const saved = () => {
-    close();
-    return reload();
-  };
   const closeItem = (kept: ItemForm) => {
     setItemForm(kept);
     close();
@@ -102,9 +98,9 @@ export function ServicesScreen() {
         <ServiceAnalyticsTab analytics={{ ...analytics, reload }} grouping={grouping} onBuild={build} />
       )}
 
-      {sheet?.kind === 'accrual' && <AccrualSheet catalog={catalog} onClose={close} onSaved={saved} />}
+      {sheet?.kind === 'accrual' && <AccrualSheet catalog={catalog} onClose={close} onSaved={reload} />}
       {sheet?.kind === 'item' && <CatalogItemSheet start={itemForm} onClose={closeItem} onAdded={reload} />}
-      {sheet?.kind === 'payment' && <PaymentSheet income={sheet.income} onClose={close} onSaved={saved} />}
+      {sheet?.kind === 'payment' && <PaymentSheet income={sheet.income} onClose={close} onSaved={reload} />}
     </PageShell>
   );
 }

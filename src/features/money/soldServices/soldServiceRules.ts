@@ -6,7 +6,7 @@ import type {
   ServiceIncome,
   ServiceIncomeBody,
 } from '@/api/money/soldServices';
-import { dayRu, money, quantityText } from '@/core/text/format';
+import { dayRu, knownMoney, money, quantityText } from '@/core/text/format';
 import { isGiven, roundKopecks } from '@/core/text/numbers';
 import { parseNumber } from '@/core/text/parse';
 import { type Reading, readAll, readDate, readNumber } from '@/core/text/read';
@@ -120,7 +120,7 @@ export const itemText = ({ unit, sale_price, price, vat_rate, category }: Servic
 
 export const itemOption = ({ id, title, sale_price }: ServiceCatalogItem) => ({
   value: id,
-  label: joinParts([title, isGiven(sale_price) && money(sale_price)]),
+  label: joinParts([title, knownMoney(sale_price)]),
 });
 
 export const sumsText = ({ accrued, paid, incomes_count }: AccrualSums) =>

@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { kopecks } from '@/core/text/format';
 import { createStyles } from '@/core/theme/theme';
+import { TextLine } from '@/ui/cards/TextLine';
 import type { Figure } from './figures';
 
 /** Amounts under their names, as cards that wrap. */
@@ -10,7 +11,7 @@ export function FigureCards({ figures, small = false }: { figures: Figure[]; sma
     <View style={styles.cards}>
       {figures.map(({ label, amount, note, marked, danger }) => (
         <View key={label} style={[styles.card, small && styles.small, marked && styles.marked, danger && styles.wrong]}>
-          <Text style={styles.label}>{label}</Text>
+          <TextLine text={label} kind="muted" />
           <Text style={[styles.amount, small && styles.smallAmount, danger && styles.danger]}>{kopecks(amount)}</Text>
           {note ? <Text style={styles.note}>{note}</Text> : null}
         </View>
@@ -34,7 +35,6 @@ const useStyles = createStyles(({ colors, sizes, fonts }) => ({
   small: { flexBasis: 150, paddingVertical: 8 },
   marked: { borderWidth: 2, borderColor: colors.primary },
   wrong: { borderColor: colors.danger },
-  label: { fontSize: fonts.sm, color: colors.textSecondary },
   amount: { fontSize: fonts.xl, fontWeight: '700', color: colors.text },
   smallAmount: { fontSize: fonts.md },
   danger: { color: colors.danger },

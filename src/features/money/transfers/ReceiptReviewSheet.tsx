@@ -3,14 +3,14 @@ import { createManualReceipt, type FiscalReceipt } from '@/api/materials/fiscalR
 import type { ExpenseReceiptRecognition } from '@/api/recognition/expenseReceipts';
 import { useAction } from '@/core/screen/useAction';
 import { useForm } from '@/core/screen/useForm';
-import { dayRu } from '@/core/text/format';
+import { dayRu, typedRoubles } from '@/core/text/format';
 import { joinParts } from '@/core/text/text';
 import { Box } from '@/ui/cards/Box';
 import { TextLine } from '@/ui/cards/TextLine';
 import { NumberField, TextField } from '@/ui/fields/fields';
 import { FormSheet } from '@/ui/sheets/FormSheet';
 import { ReceiptLines } from './ReceiptLines';
-import { readReviewedReceipt, totalText } from './reportRules';
+import { readReviewedReceipt } from './reportRules';
 
 interface ReceiptReviewSheetProps {
   recognised: ExpenseReceiptRecognition;
@@ -22,7 +22,7 @@ interface ReceiptReviewSheetProps {
 
 /** What was read from a receipt's photo, to be corrected before it goes into the report. */
 export function ReceiptReviewSheet({ recognised, isAttached, onAdd, onClose }: ReceiptReviewSheetProps) {
-  const form = useForm({ seller: recognised.seller_title ?? '', total: totalText(recognised.total) });
+  const form = useForm({ seller: recognised.seller_title ?? '', total: typedRoubles(recognised.total) });
   const [error, setError] = useState<string>();
   const action = useAction();
   const { seller_inn, receipt_date } = recognised;

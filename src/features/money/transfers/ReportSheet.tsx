@@ -5,6 +5,7 @@ import type { ExpenseReceiptRecognition } from '@/api/recognition/expenseReceipt
 import { useToast } from '@/core/feedback/toasts';
 import { useAction } from '@/core/screen/useAction';
 import { useForm } from '@/core/screen/useForm';
+import { typedRoubles } from '@/core/text/format';
 import { useReceiptReader } from '@/features/money/receipt/useReceiptReader';
 import { TextLine } from '@/ui/cards/TextLine';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
@@ -13,7 +14,7 @@ import { NumberField, TextField } from '@/ui/fields/fields';
 import { FormSheet } from '@/ui/sheets/FormSheet';
 import { AttachedReceipt } from './ReceiptLines';
 import { ReceiptReviewSheet } from './ReceiptReviewSheet';
-import { readReport, totalText } from './reportRules';
+import { readReport } from './reportRules';
 
 interface ReportSheetProps {
   /** The screen holds them, so that closing the sheet loses no receipt. One that is still being read goes with it. */
@@ -36,7 +37,7 @@ export function ReportSheet({ attached, onAttached, onClose, onSent }: ReportShe
   // The sum is the user's figure: a receipt only fills a blank one.
   const attach = (receipt: FiscalReceipt, total?: number) => {
     onAttached([...attached, receipt]);
-    if (!form.values.amount.trim()) form.put({ amount: totalText(total) });
+    if (!form.values.amount.trim()) form.put({ amount: typedRoubles(total) });
   };
   const detachAll = () => {
     onAttached([]);

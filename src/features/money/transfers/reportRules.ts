@@ -15,9 +15,6 @@ export const receiptIdsOf = (reports: readonly FundsReport[]) =>
 
 export const receiptLabel = ({ seller_title }: FiscalReceipt) => `Чек: ${seller_title || 'без названия'}`;
 
-/** A receipt's total as a field holds it: 150 kopecks are "1.5", none are nothing. */
-export const totalText = (total?: number | null) => (total ? String(total / 100) : '');
-
 export function readReport(
   typed: { title: string; amount: string; text: string },
   attached: readonly Pick<FiscalReceipt, 'id'>[],

@@ -6,6 +6,7 @@ import type { Answer, PersonalTransaction } from '@/api/money/transfers';
 import type { ConfirmOptions } from '@/core/feedback/confirm';
 import { kopecks } from '@/core/text/format';
 import { isGiven } from '@/core/text/numbers';
+import { compareCodes } from '@/core/text/order';
 import type { Reading } from '@/core/text/read';
 import { matchesQuery } from '@/core/text/search';
 import { joinParts, toKopecks } from '@/core/text/text';
@@ -19,7 +20,7 @@ type Dated = Pick<FinanceOperation, 'transaction_date' | 'transaction_time'>;
 const momentOf = (one: Dated) => `${one.transaction_date ?? ''}${one.transaction_time ?? ''}`;
 
 export const newestFirst = <T extends Dated>(list: readonly T[]) =>
-  [...list].sort((a, b) => Number(momentOf(a) < momentOf(b)) - Number(momentOf(a) > momentOf(b)));
+  [...list].sort((a, b) => compareCodes(momentOf(b), momentOf(a)));
 
 /** A transfer that stands in both lists is kept once. */
 export const mergeTransactions = (received: PersonalTransaction[], sent: PersonalTransaction[]) =>

@@ -1,5 +1,6 @@
 import { ActivityIndicator, Text, View } from 'react-native';
 import { createStyles, useTheme } from '@/core/theme/theme';
+import { TextLine } from '@/ui/cards/TextLine';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { TextLink } from '@/ui/controls/TextLink';
 import type { WorkerImport } from './useWorkerImport';
@@ -11,9 +12,10 @@ export function FilesStep({ picked, status }: { picked: WorkerImport['picked']; 
   const { files, addDocuments, addPhotos, remove } = picked;
   return (
     <>
-      <Text
-        style={styles.hint}
-      >{`Выбрано файлов: ${files.length}. 2–5 фото одного человека сольются в одну карточку.`}</Text>
+      <TextLine
+        text={`Выбрано файлов: ${files.length}. 2–5 фото одного человека сольются в одну карточку.`}
+        kind="muted"
+      />
       <PrimaryButton title="Выбрать документы (doc, excel, pdf)" variant="secondary" onPress={() => addDocuments()} />
       <PrimaryButton title="Выбрать фото" variant="secondary" onPress={addPhotos} />
       <View>
@@ -28,7 +30,7 @@ export function FilesStep({ picked, status }: { picked: WorkerImport['picked']; 
             </View>
           );
         })}
-        {files.length === 0 && <Text style={styles.hint}>Файлы не выбраны.</Text>}
+        {files.length === 0 && <TextLine text="Файлы не выбраны." kind="muted" />}
       </View>
       {status ? (
         <View style={styles.row}>
@@ -43,5 +45,4 @@ export function FilesStep({ picked, status }: { picked: WorkerImport['picked']; 
 const useStyles = createStyles(({ colors, fonts }) => ({
   row: { flexDirection: 'row', alignItems: 'center', gap: 10 },
   text: { flex: 1, fontSize: fonts.md, color: colors.text },
-  hint: { fontSize: fonts.sm, color: colors.textSecondary },
 }));

@@ -1,5 +1,6 @@
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 import { createStyles } from '@/core/theme/theme';
+import { TextLine } from '@/ui/cards/TextLine';
 import { TickBox } from '@/ui/controls/TickBox';
 import { FieldError } from '@/ui/fields/FieldError';
 import { DateField, SelectField, TextField } from '@/ui/fields/fields';
@@ -51,15 +52,14 @@ export function WorkerCandidateCard({ candidate, index, onChange }: WorkerCandid
         value={String(fields.payment_type)}
         onChange={(code) => put('payment_type', code)}
       />
-      {sourceFiles.length > 0 && <Text style={styles.files}>{`Из файлов: ${sourceFiles.join(', ')}`}</Text>}
+      {sourceFiles.length > 0 && <TextLine text={`Из файлов: ${sourceFiles.join(', ')}`} kind="muted" />}
       <FieldError text={warnings.join('; ')} />
     </View>
   );
 }
 
-const useStyles = createStyles(({ colors, sizes, fonts }) => ({
+const useStyles = createStyles(({ colors, sizes }) => ({
   card: { gap: 8, padding: 12, borderWidth: 1, borderRadius: sizes.radius, borderColor: colors.border },
   fields: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   half: { flexGrow: 1, flexBasis: '45%' },
-  files: { fontSize: fonts.sm, color: colors.textSecondary },
 }));

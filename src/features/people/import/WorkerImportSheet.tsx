@@ -1,6 +1,7 @@
-import { FlatList, ScrollView, Text, View } from 'react-native';
+import { FlatList, ScrollView, View } from 'react-native';
 import { LockableFields } from '@/core/screen/LockableFields';
 import { createStyles } from '@/core/theme/theme';
+import { TextLine } from '@/ui/cards/TextLine';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { FieldError } from '@/ui/fields/FieldError';
 import { useSeconds } from '@/ui/hooks/useSeconds';
@@ -72,7 +73,7 @@ export function WorkerImportSheet({ visible, onClose, onImported }: WorkerImport
             keyExtractor={(_, index) => String(index)}
             renderItem={({ item, index }) => <WorkerCandidateCard candidate={item} index={index} onChange={change} />}
             ListHeaderComponent={
-              <Text style={styles.hint}>Проверьте и поправьте данные — затем создайте работников:</Text>
+              <TextLine text="Проверьте и поправьте данные — затем создайте работников:" kind="muted" />
             }
             initialNumToRender={3}
             // A field that is scrolled out of sight keeps the keyboard.
@@ -89,9 +90,8 @@ export function WorkerImportSheet({ visible, onClose, onImported }: WorkerImport
   );
 }
 
-const useStyles = createStyles(({ colors, sizes, fonts }) => ({
+const useStyles = createStyles(({ sizes }) => ({
   sheet: { maxHeight: '92%' },
-  hint: { fontSize: fonts.sm, color: colors.textSecondary },
   cards: { flexGrow: 0, flexShrink: 1 },
   content: { gap: sizes.gap },
   // However many files failed, the cards keep their room.

@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { getWorkerCard, type PortalWorker } from '@/api/people/workerPortal';
 import { personName } from '@/api/people/workers';
-import { Loading } from '@/core/feedback/StateViews';
+import { LoadingScreen } from '@/core/feedback/StateViews';
 import { openAddress } from '@/core/screen/addresses';
 import { KeyboardAwareScrollView } from '@/core/screen/keyboard';
 import { useLoad } from '@/core/screen/useLoad';
@@ -42,15 +42,10 @@ async function openLink(link?: string): Promise<Opening> {
 
 /** A worker's own page, opened from the link in an SMS. It knows nothing of a staff sign-in. */
 export function WorkerPublicScreen() {
-  const styles = useStyles();
   const link = useParam('token');
   const { data: opening } = useLoad([link], () => openLink(link), BAD_LINK, { personal: true });
   if (opening) return <WorkerPage key={link} link={link} opening={opening} />;
-  return (
-    <View style={styles.waiting}>
-      <Loading />
-    </View>
-  );
+  return <LoadingScreen />;
 }
 
 function WorkerPage({ link, opening }: { link?: string; opening: Opening }) {
@@ -108,7 +103,6 @@ function WorkerPage({ link, opening }: { link?: string; opening: Opening }) {
 }
 
 const useStyles = createStyles(({ colors, sizes, fonts }) => ({
-  waiting: { flex: 1, justifyContent: 'center' },
   column: { width: '100%', maxWidth: 720, alignSelf: 'center', paddingHorizontal: sizes.screenPadding, gap: sizes.gap },
   name: { fontSize: fonts.xl, fontWeight: '700', color: colors.text },
 }));

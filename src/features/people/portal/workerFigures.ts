@@ -1,12 +1,13 @@
 import type { WorkDay } from '@/api/people/timesheet';
 import type { WorkerPayment } from '@/api/people/workerPortal';
 import { two } from '@/core/text/format';
+import { sumOf } from '@/core/text/numbers';
 import { joinParts } from '@/core/text/text';
 
 const hasTimes = ({ start_time, end_time }: WorkDay) => Boolean(start_time && end_time);
 
 export function daysSummary(days: WorkDay[]) {
-  const accrued = days.reduce((sum, { amount }) => sum + (Number(amount) || 0), 0);
+  const accrued = sumOf(days, ({ amount }) => Number(amount) || 0);
   const marked = days.filter((day) => hasTimes(day) || day.status === 'WORKED').length;
   if (!accrued && !marked) return undefined;
   return {
@@ -25,4 +26,4 @@ export function dayLine(day: WorkDay) {
 }
 
 export const paymentsSum = (payments: WorkerPayment[], status: 'accepted' | 'waiting') =>
-  payments.reduce((sum, payment) => sum + (payment.status === status ? Number(payment.amount) || 0 : 0), 0);
+  sumOf(payments, (payment) => (payment.status === status ? Number(payment.amount) || 0 : 0));

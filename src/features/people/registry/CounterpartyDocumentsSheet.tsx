@@ -11,6 +11,7 @@ import { Loading } from '@/core/feedback/StateViews';
 import { dateRu } from '@/core/text/format';
 import { joinParts } from '@/core/text/text';
 import { createStyles, useTheme } from '@/core/theme/theme';
+import { TextLine } from '@/ui/cards/TextLine';
 import { Icon } from '@/ui/controls/Icon';
 import { IconButton } from '@/ui/controls/IconButton';
 import { PrimaryButton, TextField } from '@/ui/fields/fields';
@@ -66,7 +67,7 @@ export function CounterpartyDocumentsSheet({
           {saved.data?.map((document) => (
             <DocumentRow key={document.id} document={document} onDrop={() => drop(document)} />
           ))}
-          {saved.data?.length === 0 && <Text style={styles.muted}>Документов пока нет.</Text>}
+          {saved.data?.length === 0 && <TextLine text="Документов пока нет." kind="muted" />}
           <Text style={styles.heading} role="heading">
             Загрузить
           </Text>
@@ -94,7 +95,7 @@ function DocumentRow({ document, onDrop }: { document: CounterpartyDocument; onD
         <Text style={styles.name} numberOfLines={1}>
           {nameOf(document) || 'Документ'}
         </Text>
-        <Text style={styles.muted}>{joinParts([file_type, created_at && dateRu(created_at)])}</Text>
+        <TextLine text={joinParts([file_type, created_at && dateRu(created_at)])} kind="muted" />
       </View>
       <IconButton
         icon="trash-can-outline"
@@ -110,6 +111,5 @@ const useStyles = createStyles(({ colors, fonts }) => ({
   row: { flexDirection: 'row', alignItems: 'center', gap: 10 },
   texts: { flex: 1 },
   name: { fontSize: fonts.md, color: colors.text },
-  muted: { fontSize: fonts.sm, color: colors.textSecondary },
   heading: { fontSize: fonts.md, fontWeight: '700', color: colors.text },
 }));

@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import {
   type Counterparty,
   createCounterparty,
@@ -6,13 +5,13 @@ import {
   updateCounterparty,
 } from '@/api/people/counterparties';
 import { withWaiting } from '@/core/queue/offlineQueue';
-import { useAction } from '@/core/screen/useAction';
 import { useForm } from '@/core/screen/useForm';
 import { path } from '@/core/server/path';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { NumberField, SelectField, TextField } from '@/ui/fields/fields';
 import { labelOptions } from '@/ui/fields/options';
 import { FormSheet } from '@/ui/sheets/FormSheet';
+import { useSheetAction } from '@/ui/sheets/useSheetAction';
 import { counterpartyTexts, REQUISITES, readCounterparty } from './peopleForms';
 
 const ENTITY_TYPES = labelOptions(ENTITY_TYPE_LABELS);
@@ -29,31 +28,26 @@ const asItWillBe = (counterparty: Counterparty) => withWaiting(path`counterparti
 export function CounterpartySheet({ counterparty, onClose, onSaved }: CounterpartySheetProps) {
   const organization_id = useSessionStore((session) => session.organizationId) ?? '';
   const form = useForm(counterpartyTexts(counterparty && asItWillBe(counterparty)));
-  const [error, setError] = useState<string>();
-  const action = useAction();
+  const { run, setError, sheet } = useSheetAction({ onClose, onSaved });
 
   const save = () => {
     const { value: body, error: wrong } = readCounterparty(form.values);
     if (!body) return setError(wrong);
-    return action.run<unknown>({
+    return run<unknown>({
       send: () =>
         counterparty ? updateCounterparty(counterparty.id, body) : createCounterparty({ organization_id, ...body }),
       done: counterparty ? 'Контрагент обновлён' : 'Контрагент заведён',
       fail: 'Не удалось сохранить',
-      showError: setError,
-      then: onSaved,
     });
   };
 
   return (
     <FormSheet
+      {...sheet}
       title={counterparty ? 'Контрагент: правка' : 'Новый контрагент'}
       submit={counterparty ? 'Сохранить' : 'Создать'}
       onSubmit={save}
-      onClose={onClose}
-      busy={action.busy !== undefined}
       disabled={!organization_id}
-      error={error}
     >
       <TextField {...form.text('title')} label="Название" required />
       <NumberField {...form.text('inn')} label="ИНН" />

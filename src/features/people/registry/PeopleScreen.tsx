@@ -57,10 +57,6 @@ export function PeopleScreen() {
 
   const close = () => setSheet(undefined);
   const { reload } = people[tab].load;
-  const saved = () => {
-    close();
-    return reload();
-  };
 
   return (
     <PageShell maxWidth={1100} headerRight={<PrimaryButton title={CREATE[tab].title} onPress={() => create(tab)} />}>
@@ -83,7 +79,7 @@ export function PeopleScreen() {
         />
       )}
       {sheet?.kind === 'worker' && (
-        <WorkerSheet key={sheet.worker?.id} worker={sheet.worker} onClose={close} onSaved={saved} />
+        <WorkerSheet key={sheet.worker?.id} worker={sheet.worker} onClose={close} onSaved={reload} />
       )}
       {sheet?.kind === 'journal' && <WorkerJournalSheet worker={sheet.worker} onClose={close} />}
       {sheet?.kind === 'counterparty' && (
@@ -91,7 +87,7 @@ export function PeopleScreen() {
           key={sheet.counterparty?.id}
           counterparty={sheet.counterparty}
           onClose={close}
-          onSaved={saved}
+          onSaved={reload}
         />
       )}
       {sheet?.kind === 'documents' && <CounterpartyDocumentsSheet counterparty={sheet.counterparty} onClose={close} />}

@@ -1,12 +1,11 @@
-import { useState } from 'react';
 import { createWorker, PAYMENT_TYPE_OPTIONS, type TimesheetWorker, updateWorker } from '@/api/people/workers';
 import { withWaiting } from '@/core/queue/offlineQueue';
-import { useAction } from '@/core/screen/useAction';
 import { useForm } from '@/core/screen/useForm';
 import { path } from '@/core/server/path';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { NumberField, SelectField, TextField } from '@/ui/fields/fields';
 import { FormSheet } from '@/ui/sheets/FormSheet';
+import { useSheetAction } from '@/ui/sheets/useSheetAction';
 import { readWorker, workerTexts } from './peopleForms';
 
 interface WorkerSheetProps {
@@ -21,31 +20,26 @@ const asItWillBe = (worker: TimesheetWorker) => withWaiting(path`timesheet_worke
 export function WorkerSheet({ worker, onClose, onSaved }: WorkerSheetProps) {
   const organization_id = useSessionStore((session) => session.organizationId) ?? '';
   const form = useForm(workerTexts(worker && asItWillBe(worker)));
-  const [error, setError] = useState<string>();
-  const action = useAction();
+  const { run, setError, sheet } = useSheetAction({ onClose, onSaved });
 
   const save = () => {
     const { value, error: wrong } = readWorker(form.values, !worker);
     if (!value) return setError(wrong);
     const body = { organization_id, ...value };
-    return action.run<unknown>({
+    return run<unknown>({
       send: () => (worker ? updateWorker(worker.id, body) : createWorker(body)),
       done: worker ? 'Данные работника обновлены' : 'Работник заведён',
       fail: 'Не удалось сохранить',
-      showError: setError,
-      then: onSaved,
     });
   };
 
   return (
     <FormSheet
+      {...sheet}
       title={worker ? 'Работник: правка' : 'Новый работник'}
       submit={worker ? 'Сохранить' : 'Создать'}
       onSubmit={save}
-      onClose={onClose}
-      busy={action.busy !== undefined}
       disabled={!organization_id}
-      error={error}
     >
       <TextField {...form.text('name')} label="Имя" required />
       <TextField {...form.text('surname')} label="Фамилия" />

@@ -1,13 +1,12 @@
-import { useState } from 'react';
 import { createWorkerReport, type WorkerReport } from '@/api/people/workerReports';
 import { getWorkOrders, type WorkOrder } from '@/api/work/workOrders';
-import { useAction } from '@/core/screen/useAction';
 import { useForm } from '@/core/screen/useForm';
 import { useLoad } from '@/core/screen/useLoad';
 import { TextField } from '@/ui/fields/TextField';
 import { CreatableSelect, titleOption } from '@/ui/pickers/CreatableSelect';
 import { ObjectPicker } from '@/ui/pickers/ObjectPicker';
 import { FormSheet } from '@/ui/sheets/FormSheet';
+import { useSheetAction } from '@/ui/sheets/useSheetAction';
 
 const fits = (order: WorkOrder, object: string) => !object || !order.object_id || order.object_id === object;
 
@@ -18,9 +17,8 @@ interface NewReportSheetProps {
 
 export function NewReportSheet({ onClose, onCreated }: NewReportSheetProps) {
   const form = useForm({ object: '', order: '', note: '' });
-  const [error, setError] = useState<string>();
   const orders = useLoad([], (org) => getWorkOrders(org), 'Не удалось загрузить наряды');
-  const action = useAction();
+  const { run, sheet } = useSheetAction({ onClose });
   const { object, order, note } = form.values;
 
   const chooseObject = (chosen: string) => {
@@ -29,27 +27,16 @@ export function NewReportSheet({ onClose, onCreated }: NewReportSheetProps) {
   };
   const save = () =>
     form.check({ object: !object && 'Выберите объект' }) &&
-    action.run({
+    run({
       send: () =>
         createWorkerReport({ work_object_id: object, work_order_id: order || null, note: note.trim() || null }),
       done: 'Отчёт создан',
       fail: 'Не удалось создать отчёт',
-      showError: setError,
-      then: (report) => {
-        onClose();
-        return onCreated(report);
-      },
+      then: (report) => onCreated(report),
     });
 
   return (
-    <FormSheet
-      title="Новый отчёт работника"
-      submit="Создать и снимать кадры"
-      onSubmit={save}
-      onClose={onClose}
-      busy={action.busy !== undefined}
-      error={error}
-    >
+    <FormSheet {...sheet} title="Новый отчёт работника" submit="Создать и снимать кадры" onSubmit={save}>
       <ObjectPicker required placeholder="выберите объект" {...form.pick('object')} onChange={chooseObject} />
       <CreatableSelect
         label="Наряд"

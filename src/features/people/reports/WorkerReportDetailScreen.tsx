@@ -9,7 +9,7 @@ import {
   uploadReportPhoto,
   type WorkerReport,
 } from '@/api/people/workerReports';
-import { EmptyState, ErrorState, Loading } from '@/core/feedback/StateViews';
+import { EmptyState, ErrorState, LoadingScreen } from '@/core/feedback/StateViews';
 import { replaceAddress } from '@/core/screen/addresses';
 import { useAction } from '@/core/screen/useAction';
 import { useLoad } from '@/core/screen/useLoad';
@@ -30,7 +30,6 @@ import { Thumbnails } from './Thumbnails';
 const BACK = { backTo: '/worker-reports', backLabel: 'Отчёты работников', backMode: 'history' } as const;
 
 export function WorkerReportDetailScreen() {
-  const styles = useStyles();
   const id = useParam('id');
   const { data, loading, error, reload } = useLoad(
     [id],
@@ -38,13 +37,7 @@ export function WorkerReportDetailScreen() {
     'Не удалось загрузить отчёт',
   );
   if (data) return <ReportCard key={id} report={data} reload={reload} />;
-  if (loading) {
-    return (
-      <View style={styles.waiting}>
-        <Loading />
-      </View>
-    );
-  }
+  if (loading) return <LoadingScreen />;
   return (
     <PageShell {...BACK} title="Отчёт работника" maxWidth={900}>
       {error ? <ErrorState text={error} onRetry={reload} /> : <EmptyState text="Отчёт не найден" />}
@@ -153,6 +146,5 @@ function UploadingSlot({ onAdded, ...card }: Omit<SlotCardProps, 'busy' | 'onAdd
 }
 
 const useStyles = createStyles(({ sizes }) => ({
-  waiting: { flex: 1, justifyContent: 'center' },
   page: { padding: sizes.screenPadding, paddingTop: 4 },
 }));

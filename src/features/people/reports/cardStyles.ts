@@ -1,16 +1,9 @@
 import { createStyles } from '@/core/theme/theme';
 
 /** The plain cards of a report and of the worker's page. */
-export const useCardStyles = createStyles(({ colors, sizes, fonts }) => ({
+export const useCardStyles = createStyles(({ colors, sizes, fonts, frames }) => ({
   stack: { gap: sizes.gap },
-  card: {
-    gap: 6,
-    padding: sizes.gap,
-    borderWidth: 1,
-    borderRadius: sizes.radiusLg,
-    borderColor: colors.border,
-    backgroundColor: colors.card,
-  },
+  card: { ...frames.card, gap: 6, padding: sizes.gap },
   filled: { borderColor: colors.primary },
   row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   apart: { flexWrap: 'wrap', justifyContent: 'space-between' },

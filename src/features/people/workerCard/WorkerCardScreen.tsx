@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import { ScrollView } from 'react-native';
 import type { Id } from '@/api/common/types';
 import { getFinanceOperationsSummary } from '@/api/money/finance';
 import { getTimesheetWorker, getWorkDays } from '@/api/people/timesheet';
@@ -9,6 +8,7 @@ import { openAddress } from '@/core/screen/addresses';
 import { useLoad } from '@/core/screen/useLoad';
 import { createStyles } from '@/core/theme/theme';
 import { PageShell } from '@/features/shell/PageShell';
+import { CardPage } from '@/ui/cards/CardPage';
 import { OperationCard } from '@/ui/cards/OperationCard';
 import type { CardAction } from '@/ui/cards/operationCardModel';
 import { FilterChips } from '@/ui/filters/FilterChips';
@@ -73,9 +73,9 @@ export function WorkerCardScreen() {
 
   return (
     <PageShell title={TITLE} backMode="history" backTo="/people" backLabel="Люди">
-      <ScrollView contentContainerStyle={styles.page}>
+      <CardPage>
         <FilterChips options={PERIODS} value={period} onChange={setPeriod} padded={false} style={styles.column} />
-        {model && <SummaryBar items={workerFigures(model)} style={styles.column} />}
+        {model && <SummaryBar items={workerFigures(model)} overCard />}
         <OperationCard
           {...(model ?? { title: TITLE, sections: [] })}
           actions={token ? [pageAction(token)] : undefined}
@@ -83,13 +83,12 @@ export function WorkerCardScreen() {
           error={card.error}
           onRetry={card.reload}
         />
-      </ScrollView>
+      </CardPage>
     </PageShell>
   );
 }
 
 const useStyles = createStyles(({ sizes }) => ({
-  page: { gap: sizes.gap, padding: sizes.screenPadding },
   // As wide as the card below.
   column: { width: '100%', maxWidth: sizes.sheetMaxWidth, alignSelf: 'center', marginHorizontal: 0, marginBottom: 0 },
 }));

@@ -9,8 +9,8 @@ import {
 } from '@/api/people/timesheet';
 import type { TimesheetWorker } from '@/api/people/workers';
 import { addressOf } from '@/core/screen/addresses';
-import { hours, isoDay, money, NONE } from '@/core/text/format';
-import { roundKopecks } from '@/core/text/numbers';
+import { hours, isoDay, knownMoney, money, NONE } from '@/core/text/format';
+import { roundKopecks, sumRoubles } from '@/core/text/numbers';
 import { joinParts, labelOf } from '@/core/text/text';
 import type { CardAmount, CardBadge, CardRow, CardSection, OperationCardModel } from '@/ui/cards/operationCardModel';
 import type { SummaryItem } from '@/ui/lists/SummaryBar';
@@ -61,7 +61,7 @@ const workedDays = (workDays: readonly WorkDay[]) => countedMarks(workDays).filt
 export function summarizeWorkDays(workDays: readonly WorkDay[]): WorkDaySummary {
   const worked = workedDays(workDays);
   const sumOf = (part: (mark: WorkDay) => number | null | undefined) =>
-    roundKopecks(worked.reduce((total, mark) => total + (Number(part(mark)) || 0), 0));
+    sumRoubles(worked, (mark) => Number(part(mark)) || 0);
   return { hours: sumOf(workDayHours), accrued: sumOf(({ amount }) => amount), days: worked.length };
 }
 
@@ -135,7 +135,7 @@ export function buildWorkerCardModel(data: WorkerCardData): WorkerCardModel {
   const toPay = worked && paid !== undefined ? roundKopecks(worked.accrued - paid) : undefined;
   const summary: Summary = { ...worked, paid, toPay };
   const payment = labelOf(PAYMENT_TYPE_LABELS, worker.payment_type, '');
-  const rate = worker.hourly_rate == null ? null : money(worker.hourly_rate);
+  const rate = knownMoney(worker.hourly_rate);
 
   const sections: (CardSection | undefined)[] = [
     {

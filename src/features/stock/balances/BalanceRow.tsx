@@ -6,6 +6,7 @@ import { joinParts } from '@/core/text/text';
 import { createStyles } from '@/core/theme/theme';
 import { balanceAmount, hasPrice } from '@/features/stock/rules/stockSums';
 import { RecordCard } from '@/ui/cards/RecordCard';
+import { TextLine } from '@/ui/cards/TextLine';
 import { TRANSIT_LABEL } from './balanceFilter';
 
 export function BalanceRow({ balance, onPress }: { balance: StockBalance; onPress: () => void }) {
@@ -19,9 +20,7 @@ export function BalanceRow({ balance, onPress }: { balance: StockBalance; onPres
   ]);
   return (
     <RecordCard onPress={onPress} accessibilityLabel={`Остаток: ${material_title}, открыть карточку`}>
-      <Text style={styles.title} numberOfLines={2}>
-        {material_title}
-      </Text>
+      <TextLine text={material_title} kind="strong" lines={2} />
       <Text style={styles.line}>{is_transit ? TRANSIT_LABEL : placeLabel(location_type, location_name)}</Text>
       <Text style={styles.line}>
         Остаток: <Text style={styles.figure}>{quantityText(quantity, unit)}</Text>
@@ -35,7 +34,6 @@ export function BalanceRow({ balance, onPress }: { balance: StockBalance; onPres
 }
 
 const useStyles = createStyles(({ colors, fonts }) => ({
-  title: { fontSize: fonts.md, fontWeight: '600', color: colors.text },
   line: { fontSize: fonts.sm, color: colors.textSecondary },
   figure: { fontWeight: '700', color: colors.text },
 }));

@@ -7,6 +7,7 @@ import { dateRu } from '@/core/text/format';
 import { joinParts, labelOf } from '@/core/text/text';
 import { createStyles } from '@/core/theme/theme';
 import { PageShell } from '@/features/shell/PageShell';
+import { TextLine } from '@/ui/cards/TextLine';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { useReloadOnReturn } from '@/ui/hooks/useReloadOnReturn';
 import { LoadedList } from '@/ui/lists/LoadedList';
@@ -51,7 +52,7 @@ function CountRow({ count }: { count: InventoryCount }) {
   return (
     <Pressable role="button" style={styles.row} onPress={() => open(id)}>
       <Text style={styles.title}>{joinParts([number, location_name || location_type])}</Text>
-      <Text style={styles.line}>{joinParts([dateRu(count_date), labelOf(INVENTORY_STATUS_LABELS, status)])}</Text>
+      <TextLine text={joinParts([dateRu(count_date), labelOf(INVENTORY_STATUS_LABELS, status)])} kind="muted" />
     </Pressable>
   );
 }
@@ -69,5 +70,4 @@ const useStyles = createStyles(({ colors, sizes, fonts }) => ({
     backgroundColor: colors.card,
   },
   title: { fontSize: fonts.lg, fontWeight: '700', color: colors.text },
-  line: { fontSize: fonts.sm, color: colors.textSecondary },
 }));

@@ -1,14 +1,13 @@
-import { useState } from 'react';
 import { getWarehouses } from '@/api/materials/materials';
 import { createInventory } from '@/api/stock/inventory';
 import { parsePlace, placeOptions } from '@/api/stock/places';
 import { getWorkObjects } from '@/api/work/workObjects';
-import { useAction } from '@/core/screen/useAction';
 import { useForm } from '@/core/screen/useForm';
 import type { Loaded } from '@/core/screen/useLoad';
 import { TextField } from '@/ui/fields/fields';
 import { LoadedSelect } from '@/ui/pickers/LoadedSelect';
 import { FormSheet } from '@/ui/sheets/FormSheet';
+import { useSheetAction } from '@/ui/sheets/useSheetAction';
 
 /** The places that hold stock; what is on its way to a buyer can't be counted. */
 export async function getCountedPlaces(org: string) {
@@ -28,8 +27,7 @@ interface NewInventorySheetProps {
 }
 
 export function NewInventorySheet({ form, places, onClose, onStarted }: NewInventorySheetProps) {
-  const action = useAction();
-  const [error, setError] = useState<string>();
+  const { run, sheet } = useSheetAction({ onClose });
 
   const start = () => {
     const place = places.data?.find(({ value }) => value === form.values.place);
@@ -37,12 +35,10 @@ export function NewInventorySheet({ form, places, onClose, onStarted }: NewInven
     if (!place || !where) return form.check({ place: 'Выберите склад или объект' });
     const { type: location_type, id: location_id } = where;
     const comment = form.values.comment.trim() || null;
-    return action.run({
+    return run({
       send: (org) => createInventory(org, { location_type, location_id, location_name: place.title, comment }),
       fail: 'Не удалось начать инвентаризацию',
-      showError: setError,
       then: (count) => {
-        onClose();
         form.clear();
         if (count) onStarted(count.id);
       },
@@ -51,13 +47,11 @@ export function NewInventorySheet({ form, places, onClose, onStarted }: NewInven
 
   return (
     <FormSheet
+      {...sheet}
       title="Новая инвентаризация"
       submit="Снять остатки"
       busyText="Снимаю остатки…"
       onSubmit={start}
-      onClose={onClose}
-      busy={action.busy !== undefined}
-      error={error}
     >
       <LoadedSelect
         {...form.pick('place')}

@@ -1,5 +1,6 @@
 import { INVENTORY_STATUS_LABELS, type InventoryCount, type InventoryCountLine } from '@/api/stock/inventory';
 import { dateRu } from '@/core/text/format';
+import { isGiven } from '@/core/text/numbers';
 import { joinParts, labelOf } from '@/core/text/text';
 import type { CardRow, OperationCardModel } from '@/ui/cards/operationCardModel';
 
@@ -13,7 +14,7 @@ const total = (value?: number | null) => (value === undefined ? undefined : valu
 
 function lineRow(line: InventoryCountLine): CardRow {
   const { book_quantity, fact_quantity, delta } = line;
-  const fact = fact_quantity === null || fact_quantity === undefined ? 'факт не введён' : `факт ${fact_quantity}`;
+  const fact = isGiven(fact_quantity) ? `факт ${fact_quantity}` : 'факт не введён';
   return {
     label: materialOf(line),
     value: joinParts([`учёт ${book_quantity}`, fact, Boolean(delta) && `расхождение ${delta}`]),

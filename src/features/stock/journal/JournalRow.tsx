@@ -19,6 +19,7 @@ import {
 } from '@/features/stock/movement/movementLines';
 import { ReverseLink } from '@/features/stock/movement/Reversal';
 import { RecordCard } from '@/ui/cards/RecordCard';
+import { TextLine } from '@/ui/cards/TextLine';
 import { TextLink } from '@/ui/controls/TextLink';
 import { FinanceRetry, type FinanceRetryProps, needsRetry } from './FinanceRetry';
 
@@ -70,9 +71,7 @@ export function JournalRow(props: JournalRowProps) {
       actions={foot}
       style={styles.card}
     >
-      <Text style={styles.title} numberOfLines={2}>
-        {movement.material_title}
-      </Text>
+      <TextLine text={movement.material_title} kind="strong" lines={2} />
       <MovementLine text={facts} />
       <MovementLine text={partiesOf(movement)} lines={2} />
       <MovementLine text={reversalText(movement)} danger />
@@ -120,7 +119,6 @@ function Amount({ movement: { amount, price, quantity } }: { movement: MaterialM
 const useStyles = createStyles(({ colors, fonts }) => ({
   // The links bring their own height.
   card: { gap: 0, paddingBottom: 8 },
-  title: { fontSize: fonts.md, fontWeight: '600', color: colors.text },
   foot: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 16 },
   product: { marginLeft: 'auto', fontSize: fonts.sm, color: colors.textSecondary },
   amount: { fontWeight: '700', color: colors.text },

@@ -1,10 +1,9 @@
 import { useState } from 'react';
-import { ScrollView } from 'react-native';
 import type { Id } from '@/api/common/types';
 import { getMovement } from '@/api/stock/movements';
 import { useLoad } from '@/core/screen/useLoad';
-import { createStyles } from '@/core/theme/theme';
 import { PageShell } from '@/features/shell/PageShell';
+import { CardPage } from '@/ui/cards/CardPage';
 import { OperationCard } from '@/ui/cards/OperationCard';
 import type { CardAction } from '@/ui/cards/operationCardModel';
 import { useParam } from '@/ui/hooks/useParams';
@@ -23,7 +22,6 @@ export function MaterialMovementScreen() {
 }
 
 function MovementCard({ id }: { id: Id }) {
-  const styles = useStyles();
   const [reversing, setReversing] = useState(false);
   const { data, loading, error, reload } = useLoad([id], (org) => getMovement(org, id), 'Не удалось открыть движение');
 
@@ -38,9 +36,9 @@ function MovementCard({ id }: { id: Id }) {
   const actions = data?.available_actions?.includes(reverse.key) ? [reverse] : [];
   return (
     <>
-      <ScrollView contentContainerStyle={styles.page}>
+      <CardPage>
         <OperationCard {...model} actions={actions} loading={loading} error={error} onRetry={reload} />
-      </ScrollView>
+      </CardPage>
       {reversing && data && (
         <ReversalSheet
           movementId={data.movement.id}
@@ -54,5 +52,3 @@ function MovementCard({ id }: { id: Id }) {
     </>
   );
 }
-
-const useStyles = createStyles(({ sizes }) => ({ page: { padding: sizes.screenPadding } }));

@@ -1,11 +1,9 @@
-import { useState } from 'react';
-import { Text } from 'react-native';
 import type { Id } from '@/api/common/types';
 import { type MaterialMovement, reverseMovement } from '@/api/stock/movements';
-import { useAction } from '@/core/screen/useAction';
-import { createStyles } from '@/core/theme/theme';
+import { TextLine } from '@/ui/cards/TextLine';
 import { TextLink } from '@/ui/controls/TextLink';
 import { ReasonSheet } from '@/ui/sheets/ReasonSheet';
+import { useSheetAction } from '@/ui/sheets/useSheetAction';
 import { MovementLine } from './MovementLine';
 import { offersReversal } from './movementLines';
 
@@ -32,42 +30,29 @@ interface ReversalSheetProps {
 
 export function ReversalSheet(props: ReversalSheetProps) {
   const { movementId, subject, message, busyText, closeButton, onClose, onReversed } = props;
-  const styles = useStyles();
-  const action = useAction();
-  const [error, setError] = useState<string>();
+  const { run, sheet } = useSheetAction({ onClose, onSaved: onReversed });
 
   const reverse = (reason: string) =>
-    action.run({
+    run({
       send: (org) => reverseMovement(org, movementId, reason),
       done: ({ finance_warning }) =>
         finance_warning ? { text: `Сторно проведено. ${finance_warning}`, kind: 'error' } : 'Сторно проведено',
       fail: 'Не удалось сторнировать',
-      showError: setError,
-      then: () => {
-        onClose();
-        return onReversed();
-      },
     });
 
   return (
     <ReasonSheet
+      {...sheet}
       centred
       title="Сторно движения"
       placeholder="например: не тот объект"
       submit="Сторнировать"
-      busy={action.busy !== undefined}
       busyText={busyText ?? 'Секунду…'}
-      error={error}
       closeButton={closeButton}
       onSubmit={reverse}
-      onClose={onClose}
     >
-      {subject ? <Text style={styles.subject}>{subject}</Text> : null}
+      <TextLine text={subject} kind="strong" />
       <MovementLine text={message} />
     </ReasonSheet>
   );
 }
-
-const useStyles = createStyles(({ colors, fonts }) => ({
-  subject: { fontSize: fonts.md, fontWeight: '600', color: colors.text },
-}));

@@ -14,6 +14,14 @@ type Transaction = NonNullable<MovementDetail['finance_transactions']>[number];
 
 export const movementHref = (id: Id) => path`/materials/movements/${id}`;
 
+/** A movement on another record's card, leading to its own. */
+export const movementRow = (movement: MaterialMovement): CardRow => ({
+  label: joinParts([typeLabel(movement), movement.material_title]),
+  value: joinParts([quantityText(movement.quantity, movement.unit), knownMoney(movement.amount)]),
+  href: movementHref(movement.id),
+  tone: 'primary',
+});
+
 export const financeHref = ({ id, link_broken }: Transaction) => (link_broken ? undefined : path`/money/${id}`);
 
 const SALE_BADGES: Record<string, CardBadge> = {

@@ -20,7 +20,10 @@ export function movementDay({ movement_date, created_at }: MaterialMovement) {
   return moment ? dateRu(moment) : null;
 }
 
-export function routeText({ from_location_name: from, to_location_name: to }: MaterialMovement) {
+type Route = Pick<MaterialMovement, 'from_location_name' | 'to_location_name'>;
+
+/** "Склад → Объект", or the one end that is known; of goods, tools and machines alike. */
+export function routeText({ from_location_name: from, to_location_name: to }: Route) {
   if (from && to) return `${from} → ${to}`;
   return captioned('→', to) ?? captioned('из', from);
 }

@@ -3,6 +3,7 @@ import { getWorkObjects } from '@/api/work/workObjects';
 import { openAddress } from '@/core/screen/addresses';
 import { useLoad } from '@/core/screen/useLoad';
 import { createStyles } from '@/core/theme/theme';
+import { TextLine } from '@/ui/cards/TextLine';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { RetryLine } from '@/ui/controls/RetryLine';
 
@@ -19,7 +20,7 @@ export function ObjectsTab() {
           {objects.data ? `Объектов в организации: ${objects.data.length}` : 'Загрузка…'}
         </Text>
       )}
-      <Text style={styles.hint}>Полный раздел объектов (дерево, бригады, статусы) — на этапе «Места и работы».</Text>
+      <TextLine text="Полный раздел объектов (дерево, бригады, статусы) — на этапе «Места и работы»." kind="muted" />
       <PrimaryButton title="Открыть объекты" onPress={() => openAddress('/objects')} style={styles.button} />
     </View>
   );
@@ -28,6 +29,5 @@ export function ObjectsTab() {
 const useStyles = createStyles(({ colors, sizes, fonts }) => ({
   tab: { gap: sizes.gap, padding: sizes.screenPadding },
   count: { fontSize: fonts.lg, color: colors.text },
-  hint: { fontSize: fonts.sm, color: colors.textSecondary },
   button: { maxWidth: 240 },
 }));

@@ -1,8 +1,7 @@
 import { useLocalSearchParams } from 'expo-router';
-import { ScrollView } from 'react-native';
 import { useLoad } from '@/core/screen/useLoad';
-import { createStyles } from '@/core/theme/theme';
 import { PageShell } from '@/features/shell/PageShell';
+import { CardPage } from '@/ui/cards/CardPage';
 import { buildWarehouseHubModel } from '@/ui/cards/hubModels';
 import { OperationCard } from '@/ui/cards/OperationCard';
 import { RetryLine } from '@/ui/controls/RetryLine';
@@ -10,16 +9,15 @@ import { SummaryBar } from '@/ui/lists/SummaryBar';
 import { readWarehouse, stockFigures, stockSections } from './warehouseCard';
 
 export function WarehouseHubScreen() {
-  const styles = useStyles();
   const { id } = useLocalSearchParams<{ id: string }>();
   const { data, loading, error, reload } = useLoad([id], (org) => readWarehouse(org, id), 'Не удалось открыть склад');
   const figures = stockFigures(data?.balances.items ?? []);
   const model = data ? buildWarehouseHubModel(data.warehouse) : { title: 'Склад', sections: [] };
   return (
     <PageShell title="Склад" backMode="history" backTo="/places" backLabel="Места">
-      <ScrollView contentContainerStyle={styles.page}>
+      <CardPage>
         {data && <RetryLine text={error} onRetry={reload} padded={false} />}
-        {figures.length > 0 && <SummaryBar items={figures} note="По средней цене поступлений" style={styles.figures} />}
+        {figures.length > 0 && <SummaryBar items={figures} note="По средней цене поступлений" overCard />}
         <OperationCard
           {...model}
           sections={data ? [...model.sections, ...stockSections(data, reload)] : []}
@@ -27,13 +25,7 @@ export function WarehouseHubScreen() {
           error={data ? undefined : error}
           onRetry={reload}
         />
-      </ScrollView>
+      </CardPage>
     </PageShell>
   );
 }
-
-const useStyles = createStyles(({ sizes }) => ({
-  page: { gap: sizes.gap, padding: sizes.screenPadding },
-  // As wide as the card below.
-  figures: { width: '100%', maxWidth: sizes.sheetMaxWidth, alignSelf: 'center', marginHorizontal: 0, marginBottom: 0 },
-}));

@@ -2,9 +2,9 @@ import type { Id } from '@/api/common/types';
 import { getWarehouse } from '@/api/materials/materials';
 import { getMovements, type MaterialMovement, MOVEMENT_LABELS } from '@/api/stock/movements';
 import { getBalances, type StockBalance } from '@/api/stock/stock';
-import { path } from '@/core/server/path';
-import { dateRu, money } from '@/core/text/format';
+import { dateRu, knownMoney, money } from '@/core/text/format';
 import { joinParts, labelOf } from '@/core/text/text';
+import { movementHref } from '@/features/stock/movement/movementCard';
 import { balanceValue, hasPrice, summarizeStock } from '@/features/stock/rules/stockSums';
 import { listSection, readCardList } from '@/ui/cards/listSections';
 import type { CardRow } from '@/ui/cards/operationCardModel';
@@ -23,10 +23,10 @@ const movementRow = (movement: MaterialMovement): CardRow => ({
   label: joinParts([labelOf(MOVEMENT_LABELS, movement.movement_type), movement.material_title]),
   value: joinParts([
     joinParts([movement.quantity, movement.unit], ' '),
-    movement.amount !== null && movement.amount !== undefined && money(movement.amount),
+    knownMoney(movement.amount),
     movement.movement_date && dateRu(movement.movement_date),
   ]),
-  href: path`/materials/movements/${movement.id}`,
+  href: movementHref(movement.id),
   tone: 'primary',
 });
 

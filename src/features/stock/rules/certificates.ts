@@ -1,10 +1,10 @@
+import { daysBetween } from '@/core/text/days';
 import { dateRu } from '@/core/text/format';
 
 export type CertificateState = 'none' | 'expired' | 'expiring' | 'valid';
 type DateText = string | null | undefined;
 
 export const EXPIRING_DAYS = 30;
-const DAY_MS = 86_400_000;
 
 /** The local midnight of a YYYY-MM-DD; a time or a zone behind it is passed over. */
 function midnightOf(date: DateText) {
@@ -14,8 +14,7 @@ function midnightOf(date: DateText) {
 
 export function daysUntil(date: DateText) {
   const day = midnightOf(date);
-  // Rounded, since a day on which the clocks change has 23 or 25 hours.
-  return day && Math.round((day.getTime() - new Date().setHours(0, 0, 0, 0)) / DAY_MS);
+  return day && daysBetween(new Date(new Date().setHours(0, 0, 0, 0)), day);
 }
 
 /** A certificate is good through the whole of its last day. */

@@ -3,22 +3,18 @@ import type { MaterialReceipt, ReceiptToolLine } from '@/api/materials/receipts'
 import type { MaterialMovement, MovementType } from '@/api/stock/movements';
 import type { StockBalance } from '@/api/stock/stock';
 import { money, quantityText } from '@/core/text/format';
-import { roundKopecks, roundQuantity } from '@/core/text/numbers';
+import { isGiven, roundKopecks, roundQuantity, sumOf, sumRoubles } from '@/core/text/numbers';
 
 type Priced = Pick<StockBalance, 'quantity' | 'unit' | 'avg_price'>;
 type Line = Pick<MaterialMovement, 'quantity' | 'price' | 'amount'>;
 type Amounts = readonly (Roubles | null | undefined)[];
 
-const isPresent = (value: number | null | undefined) => value !== null && value !== undefined;
-const sumOf = (values: Amounts) => values.reduce<number>((sum, value) => sum + (value ?? 0), 0);
-const totalOf = (amounts: Amounts) => roundKopecks(sumOf(amounts));
-
 const valued = (amounts: Amounts) => ({
-  total: totalOf(amounts),
-  withoutPrice: amounts.filter((amount) => !isPresent(amount)).length,
+  total: sumRoubles(amounts, (amount) => amount),
+  withoutPrice: amounts.filter((amount) => !isGiven(amount)).length,
 });
 
-export const hasPrice = ({ avg_price }: Priced) => isPresent(avg_price);
+export const hasPrice = ({ avg_price }: Priced) => isGiven(avg_price);
 const costOf = ({ quantity, avg_price }: Priced) => (quantity || 0) * (avg_price ?? 0);
 
 /** What a balance is worth at its average price; null without one. */
@@ -33,8 +29,8 @@ export const balancesSummary = (balances: readonly Priced[]) => ({
 /** The figures of a place's card: here the cost is rounded once, at the end. */
 export const summarizeStock = (balances: readonly Priced[]) => ({
   positions: balances.length,
-  quantity: totalOf(balances.map(({ quantity }) => quantity)),
-  cost: totalOf(balances.map(costOf)),
+  quantity: roundKopecks(sumOf(balances, ({ quantity }) => quantity)),
+  cost: sumRoubles(balances, costOf),
   noPrice: balances.filter((balance) => !hasPrice(balance)).length,
 });
 
@@ -49,7 +45,7 @@ export function movementsSummary(
   movements: readonly Pick<MaterialMovement, 'movement_type' | 'amount' | 'margin_amount'>[],
 ) {
   const total = (type: MovementType, field: 'amount' | 'margin_amount' = 'amount') =>
-    totalOf(movements.filter(({ movement_type }) => movement_type === type).map((movement) => movement[field]));
+    sumRoubles(movements, (movement) => (movement.movement_type === type ? movement[field] : 0));
   return {
     operations: movements.length,
     receipts: total('receipt'),
@@ -61,7 +57,7 @@ export function movementsSummary(
 
 /** Of a movement, or of a receipt's material line. */
 export const movementLineAmount = ({ amount, price, quantity }: Line) =>
-  amount ?? (isPresent(price) ? roundKopecks(price * quantity) : null);
+  amount ?? (isGiven(price) ? roundKopecks(price * quantity) : null);
 
 export const movementCostAmount = ({ cost_amount }: Pick<MaterialMovement, 'cost_amount'>) => cost_amount ?? null;
 
@@ -71,12 +67,12 @@ export function receiptSummary(
   tools: readonly Pick<ReceiptToolLine, 'quantity' | 'amount'>[] = [],
 ) {
   return {
-    positions: roundQuantity(materials.length + sumOf(tools.map(({ quantity }) => quantity))),
+    positions: roundQuantity(materials.length + sumOf(tools, ({ quantity }) => quantity)),
     ...valued([...materials.map(movementLineAmount), ...tools.map(({ amount }) => amount)]),
   };
 }
 
 export const receiptsSummary = (receipts: readonly Pick<MaterialReceipt, 'items_count'>[]) => ({
   documents: receipts.length,
-  positions: sumOf(receipts.map(({ items_count }) => items_count)),
+  positions: sumOf(receipts, ({ items_count }) => items_count),
 });

@@ -15,6 +15,17 @@ export const VAT_RATES = [
   { value: 'none', label: 'Без НДС' },
 ];
 
+/** The same rates, each with the name of the tax. */
+export const VAT_RATE_OPTIONS = [
+  { value: '22', label: 'НДС 22%' },
+  { value: '10', label: 'НДС 10%' },
+  { value: '0', label: 'НДС 0%' },
+  { value: 'none', label: 'Без НДС' },
+];
+
+/** A stored rate that is no longer offered goes back as it came. */
+export const formToVat = (choice: string): VatRate => (choice === 'none' ? null : Number(choice));
+
 export interface LineAmounts {
   amountExVat: Roubles;
   vatAmount: Roubles;

@@ -1,12 +1,11 @@
-import { ScrollView } from 'react-native';
 import { getToolIssues } from '@/api/tools/toolIssues';
 import { getTool, getToolBalances, getToolMovements } from '@/api/tools/tools';
 import { openAddress } from '@/core/screen/addresses';
 import { useLoad } from '@/core/screen/useLoad';
 import { joinParts } from '@/core/text/text';
 import { useIsWide } from '@/core/theme/layout';
-import { createStyles } from '@/core/theme/theme';
 import { PageShell } from '@/features/shell/PageShell';
+import { CardPage } from '@/ui/cards/CardPage';
 import { OperationCard } from '@/ui/cards/OperationCard';
 import type { CardAction } from '@/ui/cards/operationCardModel';
 import { RetryLine } from '@/ui/controls/RetryLine';
@@ -28,7 +27,6 @@ const ACTIONS: Omit<CardAction, 'onPress'>[] = [
 ];
 
 export function ToolCardScreen() {
-  const styles = useStyles();
   const isWide = useIsWide();
   const tool_id = useParam('id') ?? '';
   const tool = useLoad([tool_id], (org) => getTool(org, tool_id), 'Не удалось открыть карточку инструмента', {
@@ -57,9 +55,9 @@ export function ToolCardScreen() {
 
   return (
     <PageShell title={TITLE} backMode="history" backTo="/tools" backLabel="Инструменты">
-      <ScrollView contentContainerStyle={styles.page}>
+      <CardPage>
         {model && <RetryLine text={tool.error} onRetry={tool.reload} padded={false} />}
-        {model && <SummaryBar items={toolFigures(model, unread)} style={styles.figures} />}
+        {model && <SummaryBar items={toolFigures(model, unread)} overCard />}
         <OperationCard
           {...(model ?? { title: TITLE, sections: [] })}
           actions={model && actions}
@@ -70,13 +68,7 @@ export function ToolCardScreen() {
           {card?.source_document && <SourceFiles document={card.source_document} />}
           {isWide && <ToolMovementsTable movements={movements} />}
         </OperationCard>
-      </ScrollView>
+      </CardPage>
     </PageShell>
   );
 }
-
-const useStyles = createStyles(({ sizes }) => ({
-  page: { gap: sizes.gap, padding: sizes.screenPadding },
-  // As wide as the card below.
-  figures: { width: '100%', maxWidth: sizes.sheetMaxWidth, alignSelf: 'center', marginHorizontal: 0, marginBottom: 0 },
-}));

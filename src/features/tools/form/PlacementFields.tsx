@@ -1,5 +1,5 @@
-import { Remark } from '@/features/tools/sheets/Remark';
 import { ToolPlaceSelect } from '@/features/tools/sheets/ToolPlaceSelect';
+import { TextLine } from '@/ui/cards/TextLine';
 import { TickBox } from '@/ui/controls/TickBox';
 import { ObjectPicker } from '@/ui/pickers/ObjectPicker';
 import { RecipientPicker } from '@/ui/pickers/RecipientPicker';
@@ -24,7 +24,7 @@ export function PlacementFields({ organizationId, placement, onChange, onOpenCha
         onChange={(warehouse) => onChange({ warehouse })}
         onOpenChange={onOpenChange}
       />
-      <Remark text="Инструмент будет числиться на выбранном складе." />
+      <TextLine text="Инструмент будет числиться на выбранном складе." kind="muted" />
       <ObjectPicker
         label="Сразу на объект (необязательно)"
         none="Оставить на складе"
@@ -55,7 +55,10 @@ export function PlacementFields({ organizationId, placement, onChange, onOpenCha
           onChange={(sms) => onChange({ sms })}
         />
       )}
-      <Remark text="Сначала приход на склад, затем перемещение на объект и выдача — история и инвентаризация сохраняются." />
+      <TextLine
+        text="Сначала приход на склад, затем перемещение на объект и выдача — история и инвентаризация сохраняются."
+        kind="muted"
+      />
     </>
   );
 }

@@ -6,14 +6,14 @@ import { useForm } from '@/core/screen/useForm';
 import { path } from '@/core/server/path';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { currentPlaceName, moveBlockedReason } from '@/features/tools/rules/toolPlaces';
-import { Remark } from '@/features/tools/sheets/Remark';
-import { type ChangeSheetProps, useSheetAction } from '@/features/tools/sheets/useSheetAction';
+import { TextLine } from '@/ui/cards/TextLine';
 import { TickBox } from '@/ui/controls/TickBox';
 import { DateField, NumberField, PrimaryButton, TextField } from '@/ui/fields/fields';
 import { useDocuments } from '@/ui/files/useDocuments';
 import { FillFromPhotoButton } from '@/ui/recognition/FillFromPhoto';
 import { useRecognizedFields } from '@/ui/recognition/useRecognizedFields';
 import { FormSheet } from '@/ui/sheets/FormSheet';
+import { type ChangeSheetProps, useSheetAction } from '@/ui/sheets/useSheetAction';
 import { PlacementFields } from './PlacementFields';
 import { TOOL_DOCUMENT_CALLS, ToolDocuments } from './ToolDocuments';
 import { editedToolBody, NO_PLACEMENT, newToolBody, passportTexts } from './toolDraft';
@@ -91,9 +91,9 @@ export function ToolFormSheet({ tool, onMove, ...props }: ToolFormSheetProps) {
       <TickBox label="Номер пока не присвоен" checked={noNumber} onChange={setNoNumber} />
       {tool ? (
         <>
-          <Remark text={`Где сейчас: ${currentPlaceName(tool)}`} />
+          <TextLine text={`Где сейчас: ${currentPlaceName(tool)}`} kind="muted" />
           {blocked ? (
-            <Remark text={blocked} />
+            <TextLine text={blocked} kind="muted" />
           ) : (
             <PrimaryButton title="Переместить на другой склад/объект" variant="secondary" onPress={() => onMove?.()} />
           )}

@@ -1,7 +1,7 @@
 import { Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { getPublicToolIssue } from '@/api/tools/toolIssues';
-import { ErrorState, Loading } from '@/core/feedback/StateViews';
+import { ErrorState, LoadingScreen } from '@/core/feedback/StateViews';
 import { KeyboardAwareScrollView } from '@/core/screen/keyboard';
 import { useLoad } from '@/core/screen/useLoad';
 import { createStyles, useTheme } from '@/core/theme/theme';
@@ -20,13 +20,7 @@ export function PublicToolIssueScreen() {
     enabled: token !== '',
   });
 
-  if (!token || issue.loading) {
-    return (
-      <View style={styles.waiting}>
-        <Loading />
-      </View>
-    );
-  }
+  if (!token || issue.loading) return <LoadingScreen />;
   return (
     <KeyboardAwareScrollView
       contentContainerStyle={[styles.column, { paddingTop: top + 24, paddingBottom: bottom + 24 }]}
@@ -47,7 +41,6 @@ export function PublicToolIssueScreen() {
 }
 
 const useStyles = createStyles(({ colors, sizes, fonts }) => ({
-  waiting: { flex: 1, justifyContent: 'center', backgroundColor: colors.bgPrimary },
   column: { width: '100%', maxWidth: 560, alignSelf: 'center', gap: 16, paddingHorizontal: sizes.screenPadding },
   brand: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 8 },
   name: { fontSize: fonts.xl, fontWeight: '700', letterSpacing: 1, color: colors.text },

@@ -1,9 +1,10 @@
-import { Pressable, Text, View } from 'react-native';
+import { Pressable, View } from 'react-native';
 import { getToolBalances, type ToolBalance } from '@/api/tools/tools';
 import { useLoad } from '@/core/screen/useLoad';
 import { knownMoney } from '@/core/text/format';
 import { joinParts } from '@/core/text/text';
 import { createStyles, useTheme } from '@/core/theme/theme';
+import { TextLine } from '@/ui/cards/TextLine';
 import { Icon } from '@/ui/controls/Icon';
 import { LoadedList } from '@/ui/lists/LoadedList';
 import { SummaryBar } from '@/ui/lists/SummaryBar';
@@ -42,34 +43,21 @@ function BalanceRow({ balance }: { balance: ToolBalance }) {
       onPress={() => openToolCard(tool_id)}
     >
       <View style={styles.texts}>
-        <Text style={styles.strong} numberOfLines={1}>
-          {tool_title}
-        </Text>
-        <Text style={styles.line}>{joinParts([location_name, inventory_number && `инв. № ${inventory_number}`])}</Text>
+        <TextLine text={tool_title} kind="strong" lines={1} />
+        <TextLine text={joinParts([location_name, inventory_number && `инв. № ${inventory_number}`])} kind="muted" />
       </View>
       <View style={styles.figures}>
-        <Text style={styles.strong}>{`${quantity} шт`}</Text>
-        <Text style={styles.line}>{price ? `${price} / шт` : 'без цены'}</Text>
+        <TextLine text={`${quantity} шт`} kind="strong" />
+        <TextLine text={price ? `${price} / шт` : 'без цены'} kind="muted" />
       </View>
       <Icon name="chevron-right" color={colors.textSecondary} />
     </Pressable>
   );
 }
 
-const useStyles = createStyles(({ colors, sizes, fonts }) => ({
-  row: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 8,
-    padding: sizes.gap,
-    borderWidth: 1,
-    borderRadius: sizes.radiusLg,
-    borderColor: colors.border,
-    backgroundColor: colors.card,
-  },
+const useStyles = createStyles(({ sizes, frames }) => ({
+  row: { ...frames.card, flexDirection: 'row', alignItems: 'center', gap: 8, padding: sizes.gap },
   pressed: { opacity: 0.7 },
   texts: { flex: 1, gap: 4 },
   figures: { alignItems: 'flex-end', gap: 4 },
-  strong: { fontSize: fonts.md, fontWeight: '600', color: colors.text },
-  line: { fontSize: fonts.sm, color: colors.textSecondary },
 }));

@@ -4,6 +4,7 @@ import { openAddress } from '@/core/screen/addresses';
 import { labelOf } from '@/core/text/text';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { RecordCard } from '@/ui/cards/RecordCard';
+import { TextLine } from '@/ui/cards/TextLine';
 import { Badge, type BadgeTone } from '@/ui/controls/Badge';
 import { Icon, type IconName } from '@/ui/controls/Icon';
 import { IconButton } from '@/ui/controls/IconButton';
@@ -70,13 +71,9 @@ export function ToolRow({ tool, onAction, onPhoto }: ToolRowProps) {
         )}
         <Badge label={labelOf(TOOL_STATUS_LABELS, status)} tone={TONES[status]} />
       </View>
-      <Text style={styles.line}>{toolFacts(tool)}</Text>
-      {description ? (
-        <Text style={styles.line} numberOfLines={2}>
-          {description}
-        </Text>
-      ) : null}
-      {condition_comment ? <Text style={styles.line}>{condition_comment}</Text> : null}
+      <TextLine text={toolFacts(tool)} kind="muted" />
+      <TextLine text={description} kind="muted" lines={2} />
+      <TextLine text={condition_comment} kind="muted" />
     </RecordCard>
   );
 }
@@ -84,7 +81,6 @@ export function ToolRow({ tool, onAction, onPhoto }: ToolRowProps) {
 const useStyles = createStyles(({ colors, fonts }) => ({
   head: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8, rowGap: 4 },
   title: { flexShrink: 1, fontSize: fonts.md, fontWeight: '600', color: colors.text },
-  line: { fontSize: fonts.sm, color: colors.textSecondary },
   // Six buttons in one line of a phone.
   buttons: { flexShrink: 1, flexDirection: 'row', flexWrap: 'wrap', gap: 6, marginVertical: -8 },
 }));

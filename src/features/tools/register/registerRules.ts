@@ -1,6 +1,6 @@
 import { TOOL_STATUS_LABELS, type Tool, type ToolBalance } from '@/api/tools/tools';
 import { knownMoney, money } from '@/core/text/format';
-import { roundKopecks } from '@/core/text/numbers';
+import { roundKopecks, sumOf } from '@/core/text/numbers';
 import { matchesQuery } from '@/core/text/search';
 import { joinParts, labelOf } from '@/core/text/text';
 import { inventoryText } from '@/features/tools/rules/toolTexts';
@@ -32,8 +32,6 @@ export const toolFacts = ({ inventory_number, article, current_location_name, cu
     // Torn over two lines, "17 800,00 ₽" would read as 800 roubles.
     knownMoney(price)?.replaceAll(' ', '\u00A0') ?? 'без цены',
   ]);
-
-const sumOf = <Row>(rows: readonly Row[], part: (row: Row) => number) => rows.reduce((sum, row) => sum + part(row), 0);
 
 /** The figures of the register; none for an empty one. */
 export function inventoryFigures(tools: readonly Tool[]): SummaryItem[] {

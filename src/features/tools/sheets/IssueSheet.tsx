@@ -10,9 +10,9 @@ import { ObjectPicker } from '@/ui/pickers/ObjectPicker';
 import { RecipientPicker } from '@/ui/pickers/RecipientPicker';
 import { canSendSms, parseRecipient, type RecipientRef } from '@/ui/pickers/recipientRefs';
 import { FormSheet } from '@/ui/sheets/FormSheet';
+import { type ChangeSheetProps, useSheetAction } from '@/ui/sheets/useSheetAction';
 import { issueFailureText, issueTool } from './issueTool';
 import { ToolHint } from './ToolHint';
-import { type ChangeSheetProps, useSheetAction } from './useSheetAction';
 
 interface IssueSheetProps extends ChangeSheetProps {
   tool: Tool;

@@ -7,9 +7,9 @@ import { joinParts } from '@/core/text/text';
 import { createStyles } from '@/core/theme/theme';
 import { movementRoute } from '@/features/tools/rules/toolPlaces';
 import { movementHeading } from '@/features/tools/rules/toolTexts';
+import { TextLine } from '@/ui/cards/TextLine';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { Sheet } from '@/ui/sheets/Sheet';
-import { Remark } from './Remark';
 
 /** The last movements of one tool; its card has them all. */
 export function JournalSheet({ tool, onClose }: { tool: Tool; onClose: () => void }) {
@@ -28,7 +28,7 @@ export function JournalSheet({ tool, onClose }: { tool: Tool; onClose: () => voi
       foot={<PrimaryButton title="Закрыть" variant="secondary" onPress={onClose} />}
     >
       {journal.loading && <Loading label="Загрузка…" />}
-      {journal.data?.length === 0 && <Remark text="Движений пока нет." />}
+      {journal.data?.length === 0 && <TextLine text="Движений пока нет." kind="muted" />}
       <ScrollView style={styles.entries}>
         {journal.data?.map((movement) => (
           <Entry key={movement.id} movement={movement} />
@@ -45,10 +45,10 @@ function Entry({ movement }: { movement: ToolMovement }) {
   const cost = joinParts([price && `${price} за шт`, amount && `сумма ${amount}`]);
   return (
     <View style={styles.entry}>
-      <Text style={styles.heading}>{movementHeading(movement)}</Text>
+      <TextLine text={movementHeading(movement)} kind="strong" />
       <Text style={styles.route}>{movementRoute(movement)}</Text>
-      {cost ? <Remark text={cost} /> : null}
-      {movement.comment ? <Remark text={movement.comment} /> : null}
+      <TextLine text={cost} kind="muted" />
+      <TextLine text={movement.comment} kind="muted" />
     </View>
   );
 }
@@ -56,6 +56,5 @@ function Entry({ movement }: { movement: ToolMovement }) {
 const useStyles = createStyles(({ colors, fonts }) => ({
   entries: { maxHeight: 420, flexGrow: 0, flexShrink: 1 },
   entry: { gap: 2, paddingVertical: 10, borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: colors.inputBorder },
-  heading: { fontSize: fonts.md, fontWeight: '600', color: colors.text },
   route: { fontSize: fonts.md, color: colors.text },
 }));

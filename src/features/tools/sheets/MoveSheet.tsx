@@ -9,13 +9,13 @@ import {
   moveValidationError,
   placeId,
 } from '@/features/tools/rules/toolPlaces';
+import { TextLine } from '@/ui/cards/TextLine';
 import { NumberField, TextField } from '@/ui/fields/fields';
 import { FilterChips } from '@/ui/filters/FilterChips';
 import { FormSheet } from '@/ui/sheets/FormSheet';
-import { Remark } from './Remark';
+import { type ChangeSheetProps, useSheetAction } from '@/ui/sheets/useSheetAction';
 import { ToolHint } from './ToolHint';
 import { ToolPlaceSelect } from './ToolPlaceSelect';
-import { type ChangeSheetProps, useSheetAction } from './useSheetAction';
 
 const TYPES = [
   { value: 'warehouse', label: 'Склад' },
@@ -57,9 +57,12 @@ export function MoveSheet({ tool, ...props }: ChangeSheetProps & { tool: Tool })
       disabled={blocked !== null}
     >
       <ToolHint tool={tool} />
-      <Remark text={`Сейчас: ${currentPlaceName(tool)}`} />
+      <TextLine text={`Сейчас: ${currentPlaceName(tool)}`} kind="muted" />
       {tool.status === 'issued' ? (
-        <Remark text="Выданный инструмент перемещается только между объектами; на склад — после возврата." />
+        <TextLine
+          text="Выданный инструмент перемещается только между объектами; на склад — после возврата."
+          kind="muted"
+        />
       ) : (
         <FilterChips options={TYPES} value={type} onChange={setType} padded={false} />
       )}

@@ -2,12 +2,12 @@ import { useState } from 'react';
 import { returnToolIssue, type ToolIssue } from '@/api/tools/toolIssues';
 import { useForm } from '@/core/screen/useForm';
 import { MAIN_WAREHOUSE, placeId } from '@/features/tools/rules/toolPlaces';
+import { TextLine } from '@/ui/cards/TextLine';
 import { TickBox } from '@/ui/controls/TickBox';
 import { TextField } from '@/ui/fields/fields';
 import { FormSheet } from '@/ui/sheets/FormSheet';
-import { Remark } from './Remark';
+import { type ChangeSheetProps, useSheetAction } from '@/ui/sheets/useSheetAction';
 import { ToolPlaceSelect } from './ToolPlaceSelect';
-import { type ChangeSheetProps, useSheetAction } from './useSheetAction';
 
 export function ReturnSheet({ issue, ...props }: ChangeSheetProps & { issue: ToolIssue }) {
   const { run, sheet, onOpenChange } = useSheetAction(props);
@@ -26,7 +26,7 @@ export function ReturnSheet({ issue, ...props }: ChangeSheetProps & { issue: Too
 
   return (
     <FormSheet {...sheet} title={`Возврат: ${issue.tool_title || 'инструмент'}`} submit="Вернуть" onSubmit={save}>
-      <Remark text={`От: ${issue.recipient_name || 'получателя'}`} />
+      <TextLine text={`От: ${issue.recipient_name || 'получателя'}`} kind="muted" />
       <ToolPlaceSelect {...form.pick('warehouse')} type="warehouse" label="На склад" onOpenChange={onOpenChange} />
       <TextField {...form.text('comment')} label="Комментарий / дефекты" multiline />
       <TickBox label="Инструмент сломан" checked={broken} onChange={setBroken} />

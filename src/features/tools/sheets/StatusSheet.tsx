@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { changeToolStatus, TOOL_STATUS_LABELS, type Tool } from '@/api/tools/tools';
 import { FilterChips } from '@/ui/filters/FilterChips';
 import { ReasonSheet } from '@/ui/sheets/ReasonSheet';
-import { type ChangeSheetProps, useSheetAction } from './useSheetAction';
+import { type ChangeSheetProps, useSheetAction } from '@/ui/sheets/useSheetAction';
 
 const MARKS = [
   { value: 'broken', label: TOOL_STATUS_LABELS.broken },

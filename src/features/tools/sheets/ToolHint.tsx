@@ -1,10 +1,11 @@
 import { Image } from 'expo-image';
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 import type { Tool } from '@/api/tools/tools';
 import { mediaUrl } from '@/core/files/files';
 import { NONE } from '@/core/text/format';
 import { joinParts } from '@/core/text/text';
 import { createStyles } from '@/core/theme/theme';
+import { TextLine } from '@/ui/cards/TextLine';
 
 /** Which of several like tools a sheet is about. */
 export function ToolHint({ tool }: { tool: Tool }) {
@@ -15,21 +16,15 @@ export function ToolHint({ tool }: { tool: Tool }) {
     <View style={styles.row}>
       {photo ? <Image source={photo} style={styles.photo} contentFit="cover" /> : null}
       <View style={styles.texts}>
-        <Text style={styles.title} numberOfLines={2}>
-          {joinParts([title, article && `арт. ${article}`])}
-        </Text>
-        <Text style={styles.line}>{`Инв. № ${inventory_number || NONE}`}</Text>
-        {description ? (
-          <Text style={styles.line} numberOfLines={2}>
-            {description}
-          </Text>
-        ) : null}
+        <TextLine text={joinParts([title, article && `арт. ${article}`])} kind="strong" lines={2} />
+        <TextLine text={`Инв. № ${inventory_number || NONE}`} kind="muted" />
+        <TextLine text={description} kind="muted" lines={2} />
       </View>
     </View>
   );
 }
 
-const useStyles = createStyles(({ colors, sizes, fonts }) => ({
+const useStyles = createStyles(({ colors, sizes }) => ({
   row: {
     flexDirection: 'row',
     alignItems: 'center',
@@ -40,6 +35,4 @@ const useStyles = createStyles(({ colors, sizes, fonts }) => ({
   },
   photo: { width: 44, height: 44, borderRadius: 8 },
   texts: { flex: 1, gap: 2 },
-  title: { fontSize: fonts.md, fontWeight: '600', color: colors.text },
-  line: { fontSize: fonts.sm, color: colors.textSecondary },
 }));

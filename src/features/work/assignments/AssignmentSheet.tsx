@@ -1,8 +1,6 @@
-import { useState } from 'react';
 import { type TimesheetWorker, workerOption } from '@/api/people/workers';
 import { createAssignment } from '@/api/work/assignments';
 import type { WorkObject } from '@/api/work/workObjects';
-import { useAction } from '@/core/screen/useAction';
 import type { useForm } from '@/core/screen/useForm';
 import type { Loaded } from '@/core/screen/useLoad';
 import { useSessionStore } from '@/core/session/sessionStore';
@@ -12,6 +10,7 @@ import { FilterChips } from '@/ui/filters/FilterChips';
 import { CreatableSelect } from '@/ui/pickers/CreatableSelect';
 import { ObjectPicker } from '@/ui/pickers/ObjectPicker';
 import { FormSheet } from '@/ui/sheets/FormSheet';
+import { useSheetAction } from '@/ui/sheets/useSheetAction';
 import { type AssignmentDraft, readAssignment } from './assignmentRules';
 
 const DOER_KINDS = labelOptions({ worker: 'Табельный работник', user: 'Сотрудник' });
@@ -26,8 +25,7 @@ interface AssignmentSheetProps {
 
 export function AssignmentSheet({ form, objects, workers, onCreated, onClose }: AssignmentSheetProps) {
   const hasOrganization = useSessionStore((session) => Boolean(session.organizationId));
-  const action = useAction();
-  const [error, setError] = useState<string>();
+  const { run, setError, sheet } = useSheetAction({ onClose, onSaved: onCreated });
   const { kind } = form.values;
 
   const changeKind = (next: string) => {
@@ -36,28 +34,15 @@ export function AssignmentSheet({ form, objects, workers, onCreated, onClose }: 
   const create = () => {
     const { value: body, error: fault } = readAssignment(form.values);
     if (!body) return setError(fault);
-    return action.run({
+    return run({
       send: (organization_id) => createAssignment({ organization_id, ...body }),
       done: 'Поручение создано',
       fail: 'Не удалось создать',
-      showError: setError,
-      then: () => {
-        onClose();
-        return onCreated();
-      },
     });
   };
 
   return (
-    <FormSheet
-      title="Новое поручение"
-      submit="Создать"
-      onSubmit={create}
-      onClose={onClose}
-      busy={action.busy !== undefined}
-      disabled={!hasOrganization}
-      error={error}
-    >
+    <FormSheet {...sheet} title="Новое поручение" submit="Создать" onSubmit={create} disabled={!hasOrganization}>
       <TextField
         {...form.text('title')}
         label="Что поручено"

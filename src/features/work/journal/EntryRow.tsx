@@ -33,15 +33,8 @@ export function EntryRow({ entry, busy, onDelete }: EntryRowProps) {
   );
 }
 
-const useStyles = createStyles(({ colors, sizes }) => ({
-  card: {
-    flexDirection: 'row',
-    alignItems: 'flex-start',
-    borderWidth: 1,
-    borderRadius: sizes.radiusLg,
-    borderColor: colors.border,
-    backgroundColor: colors.card,
-  },
+const useStyles = createStyles(({ sizes, frames }) => ({
+  card: { ...frames.card, flexDirection: 'row', alignItems: 'flex-start' },
   texts: { flex: 1, gap: 4, padding: sizes.gap, paddingRight: 0 },
   button: { paddingHorizontal: sizes.gap },
 }));

@@ -1,12 +1,12 @@
 import { useState } from 'react';
 import type { Id } from '@/api/common/types';
 import { addJournalEntry } from '@/api/work/workJournal';
-import { useAction } from '@/core/screen/useAction';
 import { useForm } from '@/core/screen/useForm';
 import { todayIso, todayRu } from '@/core/text/format';
 import { readDate } from '@/core/text/read';
 import { DateField, TextField } from '@/ui/fields/fields';
 import { FormSheet } from '@/ui/sheets/FormSheet';
+import { useSheetAction } from '@/ui/sheets/useSheetAction';
 
 /** Held by the screen: what was typed outlives the sheet, and the date serves the next entry too. */
 export function useEntryForm() {
@@ -24,8 +24,7 @@ interface EntrySheetProps {
 }
 
 export function EntrySheet({ form, objectId, obstacle, onAdded, onClose }: EntrySheetProps) {
-  const action = useAction();
-  const [error, setError] = useState<string>();
+  const { run, setError, sheet } = useSheetAction({ onClose, onSaved: onAdded });
 
   const add = () => {
     const { date, section, description, contractor } = form.values;
@@ -33,7 +32,7 @@ export function EntrySheet({ form, objectId, obstacle, onAdded, onClose }: Entry
     if (!description.trim()) return setError('Опишите выполненные работы');
     const day = readDate(date, 'Дата');
     if (day.error) return setError(day.error);
-    return action.run({
+    return run({
       send: (org) =>
         addJournalEntry(org, {
           work_object_id: objectId,
@@ -43,24 +42,18 @@ export function EntrySheet({ form, objectId, obstacle, onAdded, onClose }: Entry
           contractor: contractor.trim() || null,
         }),
       fail: 'Не удалось добавить запись',
-      showError: setError,
-      then: () => {
-        onClose();
-        form.clear({ date });
-        return onAdded();
-      },
+      then: () => form.clear({ date }),
     });
   };
 
   return (
     <FormSheet
+      {...sheet}
       title="Запись журнала"
       submit="Добавить"
       onSubmit={add}
-      onClose={onClose}
-      busy={action.busy !== undefined}
       disabled={!objectId}
-      error={objectId ? error : obstacle}
+      error={objectId ? sheet.error : obstacle}
     >
       <DateField {...form.text('date')} label="Дата" />
       <TextField {...form.text('section')} label="Раздел работ" placeholder="например: монолитные работы" />

@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import type { WorkObject } from '@/api/work/workObjects';
 import { createWorkOrder, PAYMENT_MODE_LABELS } from '@/api/work/workOrders';
-import { useAction } from '@/core/screen/useAction';
 import { useForm } from '@/core/screen/useForm';
 import type { Loaded } from '@/core/screen/useLoad';
 import { useSessionStore } from '@/core/session/sessionStore';
@@ -12,6 +11,7 @@ import { DateField, NumberField, SelectField, TextField } from '@/ui/fields/fiel
 import { labelOptions } from '@/ui/fields/options';
 import { ObjectPicker } from '@/ui/pickers/ObjectPicker';
 import { FormSheet } from '@/ui/sheets/FormSheet';
+import { useSheetAction } from '@/ui/sheets/useSheetAction';
 
 const PAYMENT_MODES = labelOptions(PAYMENT_MODE_LABELS);
 
@@ -26,8 +26,7 @@ export function NewOrderSheet({ objects, onCreated, onClose }: NewOrderSheetProp
   const form = useForm({ title: '', object: '', description: '', amount: '', mode: 'fixed', start: '', end: '' });
   const [needsPhotos, setNeedsPhotos] = useState(false);
   const [needsConfirmation, setNeedsConfirmation] = useState(false);
-  const [error, setError] = useState<string>();
-  const action = useAction();
+  const { run, setError, sheet } = useSheetAction({ onClose, onSaved: onCreated });
 
   const create = () => {
     const { title, object, description, amount, mode, start, end } = form.values;
@@ -41,7 +40,7 @@ export function NewOrderSheet({ objects, onCreated, onClose }: NewOrderSheetProp
       setError,
     );
     if (!typed) return;
-    return action.run({
+    return run({
       send: (organization_id) =>
         createWorkOrder({
           ...typed,
@@ -55,24 +54,11 @@ export function NewOrderSheet({ objects, onCreated, onClose }: NewOrderSheetProp
         }),
       done: 'Наряд заведён',
       fail: 'Не удалось сохранить',
-      showError: setError,
-      then: () => {
-        onClose();
-        return onCreated();
-      },
     });
   };
 
   return (
-    <FormSheet
-      title="Новый наряд"
-      submit="Создать"
-      onSubmit={create}
-      onClose={onClose}
-      busy={action.busy !== undefined}
-      disabled={!hasOrganization}
-      error={error}
-    >
+    <FormSheet {...sheet} title="Новый наряд" submit="Создать" onSubmit={create} disabled={!hasOrganization}>
       <TextField {...form.text('title')} label="Название" required placeholder="например: Кладка перегородок" />
       <ObjectPicker {...form.pick('object')} list={objects} placeholder="не указан" />
       <TextField {...form.text('description')} label="Объём работ / описание" multiline />

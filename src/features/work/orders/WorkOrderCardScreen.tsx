@@ -1,9 +1,8 @@
-import { ScrollView, View } from 'react-native';
 import { getWorkOrderCard, type WorkOrder } from '@/api/work/workOrders';
 import { openAddress } from '@/core/screen/addresses';
 import { useLoad } from '@/core/screen/useLoad';
-import { createStyles } from '@/core/theme/theme';
 import { PageShell } from '@/features/shell/PageShell';
+import { CardPage } from '@/ui/cards/CardPage';
 import { OperationCard } from '@/ui/cards/OperationCard';
 import type { CardAction } from '@/ui/cards/operationCardModel';
 import { useParam } from '@/ui/hooks/useParams';
@@ -25,7 +24,6 @@ function actionsOf({ object_id: id }: WorkOrder): CardAction[] {
 }
 
 export function WorkOrderCardScreen() {
-  const styles = useStyles();
   const id = useParam('id') ?? '';
   const { data, loading, error, reload } = useLoad(
     [id],
@@ -40,24 +38,16 @@ export function WorkOrderCardScreen() {
 
   return (
     <PageShell title={TITLE} backMode="history" backTo="/work-orders" backLabel="Наряды">
-      <ScrollView contentContainerStyle={styles.page}>
-        <View style={styles.column}>
-          {card && model ? (
-            <>
-              <SummaryBar items={orderFigures(card)} style={styles.figures} />
-              <OperationCard {...model} note={model.notes.join(' ') || null} actions={actionsOf(card.order)} />
-            </>
-          ) : (
-            <OperationCard title={TITLE} sections={[]} loading={loading} error={error} onRetry={reload} />
-          )}
-        </View>
-      </ScrollView>
+      <CardPage>
+        {card && model ? (
+          <>
+            <SummaryBar items={orderFigures(card)} overCard />
+            <OperationCard {...model} note={model.notes.join(' ') || null} actions={actionsOf(card.order)} />
+          </>
+        ) : (
+          <OperationCard title={TITLE} sections={[]} loading={loading} error={error} onRetry={reload} />
+        )}
+      </CardPage>
     </PageShell>
   );
 }
-
-const useStyles = createStyles(({ sizes }) => ({
-  page: { padding: sizes.screenPadding },
-  column: { width: '100%', maxWidth: sizes.sheetMaxWidth, alignSelf: 'center', gap: sizes.gap },
-  figures: { marginHorizontal: 0, marginBottom: 0 },
-}));

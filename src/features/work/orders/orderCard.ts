@@ -1,6 +1,6 @@
 import { PAYMENT_MODE_LABELS, type WorkOrder, type WorkOrderCard } from '@/api/work/workOrders';
 import { addressOf } from '@/core/screen/addresses';
-import { dayRu, money } from '@/core/text/format';
+import { dayRu, knownMoney, money } from '@/core/text/format';
 import { isGiven } from '@/core/text/numbers';
 import { joinParts, labelOf } from '@/core/text/text';
 import type { CardAmount, CardBadge, CardRow, CardSection, OperationCardModel } from '@/ui/cards/operationCardModel';
@@ -120,9 +120,7 @@ const documents = ({ estimates_count, estimates_amount, reports_count }: WorkOrd
   rows: [
     {
       label: 'Сметы',
-      value: estimates_count
-        ? joinParts([estimates_count, isGiven(estimates_amount) && money(estimates_amount)])
-        : null,
+      value: estimates_count ? joinParts([estimates_count, knownMoney(estimates_amount)]) : null,
       emptyText: 'нет',
       href: '/docs/estimates',
       tone: estimates_count ? 'primary' : 'muted',

@@ -1,12 +1,11 @@
 import { useState } from 'react';
-import { ScrollView } from 'react-native';
 import type { Id } from '@/api/common/types';
 import { useWebDownload } from '@/core/files/useWebDownload';
 import { useAction } from '@/core/screen/useAction';
 import { useLoad } from '@/core/screen/useLoad';
-import { createStyles } from '@/core/theme/theme';
 import { pastDoubleTap } from '@/features/equipment/hub/pastDoubleTap';
 import { PageShell } from '@/features/shell/PageShell';
+import { CardPage } from '@/ui/cards/CardPage';
 import { OperationCard } from '@/ui/cards/OperationCard';
 import type { CardAction } from '@/ui/cards/operationCardModel';
 import { useParam } from '@/ui/hooks/useParams';
@@ -25,7 +24,6 @@ export function DocumentCard<Records>({ kind }: { kind: DocumentKind<Records> })
 }
 
 function Card<Records>({ id, kind }: { id: Id; kind: DocumentKind<Records> }) {
-  const styles = useStyles();
   const action = useAction();
   const download = useWebDownload();
   const [isCancelling, setCancelling] = useState(false);
@@ -85,7 +83,7 @@ function Card<Records>({ id, kind }: { id: Id; kind: DocumentKind<Records> }) {
 
   return (
     <>
-      <ScrollView contentContainerStyle={styles.page}>
+      <CardPage>
         <OperationCard
           {...model}
           actions={actions.map((one) => ({ ...one, disabled }))}
@@ -93,7 +91,7 @@ function Card<Records>({ id, kind }: { id: Id; kind: DocumentKind<Records> }) {
           error={error}
           onRetry={reload}
         />
-      </ScrollView>
+      </CardPage>
       {isCancelling && (
         <ReasonSheet
           title={cancel.title}
@@ -110,7 +108,3 @@ function Card<Records>({ id, kind }: { id: Id; kind: DocumentKind<Records> }) {
     </>
   );
 }
-
-const useStyles = createStyles(({ sizes }) => ({
-  page: { padding: sizes.screenPadding },
-}));

@@ -3,6 +3,7 @@ import { ActivityIndicator, Pressable, Text, View } from 'react-native';
 import { shallow } from 'zustand/shallow';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { recordLockReason } from '@/features/people/timesheet/marks/timesheetRights';
+import { TextLine } from '@/ui/cards/TextLine';
 import { Icon } from '@/ui/controls/Icon';
 import { type DaySheetRow, markLine, rowTitle } from './daySheet';
 
@@ -36,7 +37,7 @@ function Row({ row, stale, marking, onOpen, onQuickMark }: DayRowProps) {
         onPress={() => onOpen(row)}
       >
         <View style={styles.texts}>
-          <Text style={styles.title}>{rowTitle(row)}</Text>
+          <TextLine text={rowTitle(row)} kind="strong" />
           <Text style={[styles.line, record && styles.marked]}>{markLine(record)}</Text>
           {record?.updated_by_name ? (
             <Text style={styles.author} numberOfLines={1}>
@@ -69,20 +70,12 @@ export const DayRow = memo(
   ({ row: before, ...rest }, { row: after, ...next }) => shallow(before, after) && shallow(rest, next),
 );
 
-const useStyles = createStyles(({ colors, sizes, fonts }) => ({
-  card: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    borderWidth: 1,
-    borderRadius: sizes.radiusLg,
-    borderColor: colors.border,
-    backgroundColor: colors.card,
-  },
+const useStyles = createStyles(({ colors, sizes, fonts, frames }) => ({
+  card: { ...frames.card, flexDirection: 'row', alignItems: 'center' },
   stale: { opacity: 0.4 },
   pressed: { opacity: 0.7 },
   main: { flex: 1, minHeight: 62, flexDirection: 'row', alignItems: 'center', gap: 8, padding: sizes.gap },
   texts: { flex: 1, gap: 2 },
-  title: { fontSize: fonts.md, fontWeight: '600', color: colors.text },
   line: { fontSize: fonts.sm, color: colors.textSecondary },
   marked: { color: colors.text },
   author: { fontSize: fonts.xs, color: colors.textSecondary },

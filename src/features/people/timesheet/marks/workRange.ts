@@ -1,5 +1,5 @@
 import type { Id } from '@/api/common/types';
-import type { NewWorkDay, WorkDay, WorkDayBody, WorkDayStatus } from '@/api/people/timesheet';
+import { minutesOf, type NewWorkDay, type WorkDay, type WorkDayBody, type WorkDayStatus } from '@/api/people/timesheet';
 import { type DateParts, normalizeTime, parseDate } from '@/core/text/parse';
 import { type Reading, readDate } from '@/core/text/read';
 import type { TimesheetPerson } from './timesheetRights';
@@ -21,8 +21,6 @@ export const USUAL_SHIFT: ShiftTexts = { start: '09:00', end: '18:00', lunch: '0
 export type WorkRangeResult = Reading<{ start: string; end: string; lunchMinutes: number }>;
 
 const MINUTES_A_DAY = 1440;
-
-const minutesOf = (time: string) => Number(time.slice(0, 2)) * 60 + Number(time.slice(3, 5));
 
 /** The typed day of a mark; one that its month doesn't have, such as 31.02, is none. */
 export const parseMarkDate = (text: string) => (readDate(text, 'Дата').value ? parseDate(text) : undefined);

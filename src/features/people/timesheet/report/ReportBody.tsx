@@ -2,6 +2,7 @@ import { Text, View } from 'react-native';
 import { hours, money } from '@/core/text/format';
 import { joinParts } from '@/core/text/text';
 import { createStyles, useTheme } from '@/core/theme/theme';
+import { TextLine } from '@/ui/cards/TextLine';
 import { Icon } from '@/ui/controls/Icon';
 import { DataList } from '@/ui/lists/DataList';
 import { PersonCard } from './PersonCard';
@@ -45,13 +46,19 @@ export function ReportBody(props: ReportBodyProps) {
           {figure('Часов: ', hours(totals.hours))}
           {figure('Сумма: ', money(totals.amount))}
         </View>
-        <Text style={styles.note}>
-          {joinParts([`Период: ${period}`, `дней в периоде: ${days.length}`, objectTitle && `объект: ${objectTitle}`])}
-        </Text>
+        <TextLine
+          text={joinParts([
+            `Период: ${period}`,
+            `дней в периоде: ${days.length}`,
+            objectTitle && `объект: ${objectTitle}`,
+          ])}
+          kind="muted"
+        />
         {byObject && (
-          <Text style={styles.note}>
-            Показаны только отметки выбранного объекта. Отметки без объекта в фильтр не входят.
-          </Text>
+          <TextLine
+            text="Показаны только отметки выбранного объекта. Отметки без объекта в фильтр не входят."
+            kind="muted"
+          />
         )}
       </View>
       <ReportMatrix rows={rows} days={days} totalHours={totals.hours} />
@@ -85,7 +92,6 @@ const useStyles = createStyles(({ colors, sizes, fonts }) => ({
   figures: { flexDirection: 'row', flexWrap: 'wrap', columnGap: sizes.gap },
   figure: { fontSize: fonts.md, color: colors.text },
   bold: { fontWeight: '700' },
-  note: { fontSize: fonts.sm, color: colors.textSecondary },
   heading: { fontSize: fonts.lg, fontWeight: '700', color: colors.text },
   // Down to the list's own empty text.
   nothing: { alignItems: 'center', marginBottom: -36 },

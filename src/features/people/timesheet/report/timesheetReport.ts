@@ -9,8 +9,9 @@ import {
   workDayHours,
 } from '@/api/people/timesheet';
 import type { TimesheetWorker } from '@/api/people/workers';
+import { daysBetween } from '@/core/text/days';
 import { hours, NONE, two } from '@/core/text/format';
-import { roundKopecks } from '@/core/text/numbers';
+import { roundKopecks, sumOf, sumRoubles } from '@/core/text/numbers';
 import { type DateParts, parseDate } from '@/core/text/parse';
 import { joinParts, labelOf } from '@/core/text/text';
 import { ownerKey, personKey } from '@/features/people/timesheet/marks/markTexts';
@@ -57,20 +58,16 @@ export interface ReportTotals {
 /** Names by the keys of their people. */
 export type Names = ReadonlyMap<string, string>;
 
-const DAY_MS = 86_400_000;
-
 const dayKey = ({ year, month, day }: DateParts) => `${year}-${month}-${day}`;
 const midnight = ({ year, month, day }: DateParts, later = 0) => new Date(year, month - 1, day + later);
 const roundHours = (value: number) => Math.round(value * 10) / 10;
-const sum = (values: number[]) => values.reduce((total, value) => total + value, 0);
 
 /** The days of a typed period; none when a date doesn't read or the end lies before the start. */
 export function buildReportRange(dateFrom: string, dateTo: string): ReportRange | undefined {
   const from = parseDate(dateFrom);
   const to = parseDate(dateTo);
   if (!from || !to) return undefined;
-  // Rounded, since a day on which the clocks change isn't 24 hours long.
-  const length = Math.round((midnight(to).getTime() - midnight(from).getTime()) / DAY_MS) + 1;
+  const length = daysBetween(midnight(from), midnight(to)) + 1;
   if (length < 1) return undefined;
   const days = Array.from({ length: Math.min(length, MAX_REPORT_DAYS) }, (_, later) => {
     const date = midnight(from, later);
@@ -117,16 +114,16 @@ export function buildTimesheetRows(
       key,
       name: names.get(key) ?? 'Без имени',
       byDay,
-      totalHours: roundHours(sum(cells.map((cell) => cell.hours))),
-      totalAmount: roundKopecks(sum(cells.map((cell) => cell.amount))),
+      totalHours: roundHours(sumOf(cells, (cell) => cell.hours)),
+      totalAmount: sumRoubles(cells, (cell) => cell.amount),
     };
   });
   return sortByTitle(rows, ({ name }) => name, 'title_asc');
 }
 
 export const reportTotals = (rows: readonly TimesheetReportRow[]): ReportTotals => ({
-  hours: roundHours(sum(rows.map(({ totalHours }) => totalHours))),
-  amount: roundKopecks(sum(rows.map(({ totalAmount }) => totalAmount))),
+  hours: roundHours(sumOf(rows, ({ totalHours }) => totalHours)),
+  amount: sumRoubles(rows, ({ totalAmount }) => totalAmount),
   people: rows.length,
 });
 

@@ -10,6 +10,7 @@ import { KeyboardAvoidingView } from '@/core/screen/keyboard';
 import { useLoad } from '@/core/screen/useLoad';
 import { createStyles } from '@/core/theme/theme';
 import { goBack } from '@/features/shell/goBack';
+import { TextLine } from '@/ui/cards/TextLine';
 import { RetryLine } from '@/ui/controls/RetryLine';
 import { TextLink } from '@/ui/controls/TextLink';
 import { useParam } from '@/ui/hooks/useParams';
@@ -79,7 +80,7 @@ function WorkerTimesheet({ workerId }: { workerId: string }) {
           keyExtractor={workDayKey}
           renderItem={(mark) => (
             <View style={styles.day}>
-              <Text style={styles.date}>{formatWorkDayDate(mark)}</Text>
+              <TextLine text={formatWorkDayDate(mark)} kind="strong" />
               <Text style={styles.said}>{dayLine(mark)}</Text>
             </View>
           )}
@@ -109,6 +110,5 @@ const useStyles = createStyles(({ colors, sizes, fonts }) => ({
     borderRadius: sizes.radiusSm,
     backgroundColor: colors.card,
   },
-  date: { fontSize: fonts.md, fontWeight: '600', color: colors.text },
   said: { flex: 1, fontSize: fonts.sm, textAlign: 'right', color: colors.text },
 }));

@@ -1,11 +1,13 @@
 import { useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
-import { ScrollView, View } from 'react-native';
+import { View } from 'react-native';
 import { openAddress } from '@/core/screen/addresses';
 import { useLoad } from '@/core/screen/useLoad';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { createStyles } from '@/core/theme/theme';
+import { moneyFigures } from '@/features/money/operation/moneyOnCards';
 import { PageShell } from '@/features/shell/PageShell';
+import { CardPage } from '@/ui/cards/CardPage';
 import { buildObjectHubModel } from '@/ui/cards/hubModels';
 import { OperationCard } from '@/ui/cards/OperationCard';
 import type { CardAction } from '@/ui/cards/operationCardModel';
@@ -14,7 +16,6 @@ import { RetryLine } from '@/ui/controls/RetryLine';
 import { useReloadOnReturn } from '@/ui/hooks/useReloadOnReturn';
 import { SummaryBar } from '@/ui/lists/SummaryBar';
 import { BudgetSheet } from './BudgetSheet';
-import { moneyFigures } from './objectMoney';
 import { objectSections } from './objectSections';
 import { readObjectCard } from './readObjectCard';
 
@@ -28,7 +29,7 @@ export function ObjectHubScreen() {
   const [budgetOf, setBudgetOf] = useState<string>();
   useReloadOnReturn(reload);
 
-  const figures = moneyFigures(data?.totals);
+  const figures = moneyFigures(data?.totals, 'Денежный поток');
   const model = data && buildObjectHubModel(data.object);
   const allocate: CardAction = {
     key: 'allocate',
@@ -40,10 +41,10 @@ export function ObjectHubScreen() {
 
   return (
     <PageShell title="Объект" backMode="history" backTo="/objects" backLabel="Объекты">
-      <ScrollView contentContainerStyle={styles.page}>
+      <CardPage>
         <View style={styles.column}>
           {data && <RetryLine text={error} onRetry={reload} padded={false} />}
-          {figures.length > 0 && <SummaryBar items={figures} note="Деньги по объекту" style={styles.figures} />}
+          {figures.length > 0 && <SummaryBar items={figures} note="Деньги по объекту" overCard />}
           <PrimaryButton title="Бюджет" variant="secondary" onPress={() => setBudgetOf(id)} style={styles.budget} />
           <OperationCard
             {...model}
@@ -55,7 +56,7 @@ export function ObjectHubScreen() {
             onRetry={reload}
           />
         </View>
-      </ScrollView>
+      </CardPage>
       {id && budgetOf === id ? (
         <BudgetSheet
           objectId={id}
@@ -71,8 +72,6 @@ export function ObjectHubScreen() {
 }
 
 const useStyles = createStyles(({ sizes }) => ({
-  page: { padding: sizes.screenPadding },
   column: { width: '100%', maxWidth: sizes.sheetMaxWidth, alignSelf: 'center', gap: sizes.gap },
-  figures: { marginHorizontal: 0, marginBottom: 0 },
   budget: { alignSelf: 'flex-end' },
 }));

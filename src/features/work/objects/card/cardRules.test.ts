@@ -1,6 +1,6 @@
 import { type CardRow, rowText } from '@/ui/cards/operationCardModel';
 import { budgetLinesText, readBudgetLines } from './budgetLines';
-import { budgetRows, limitRows, moneyFigures, operationRow } from './objectMoney';
+import { budgetRows, limitRows } from './objectMoney';
 
 const shown = (rows: CardRow[]) => rows.map((row) => [row.label, rowText(row), row.tone].filter(Boolean).join(' | '));
 
@@ -49,20 +49,3 @@ test('a limit warns of overspending, and of no control only where the settings s
     'Контроль | выделение не требуется: расходы идут без лимита | danger',
   ]);
 });
-
-test('the money strip is in roubles, and missing while no money has moved', () => {
-  const totals = { income: 100, expense: 350, balance: -250, waiting: 0, allocated: 0, count: 2 };
-  expect(moneyFigures({ ...totals, count: 0 })).toEqual([]);
-  expect(moneyFigures(totals).map(({ value, tone }) => [value, tone])).toEqual([
-    ['+ 1,00 ₽', 'income'],
-    ['− 3,50 ₽', 'expense'],
-    ['-2,50 ₽', 'expense'],
-  ]);
-});
-
-test.each([
-  [{ transaction_type: 'списание', transaction_source: 'organization_to_user' }, 'Под отчёт'],
-  [{ operation_kind: 'barter', transaction_date: '2026-05-04T10:00:00' }, 'barter · 04.05.2026'],
-])('the operation %j is labelled %s', (operation, label) =>
-  expect(operationRow({ _id: 'a/b', ...operation })).toMatchObject({ label, href: '/money/a%2Fb' }),
-);

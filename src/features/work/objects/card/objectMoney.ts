@@ -1,27 +1,9 @@
-import type { Roubles } from '@/api/common/types';
-import type { FinanceOperation, OperationTotals } from '@/api/money/financeRecords';
 import type { FinanceSettings } from '@/api/money/financeSettings';
-import { kindInfo, resolveKindCatalog } from '@/api/money/operationKinds';
 import type { BudgetRow, BudgetStatus, ObjectBudget } from '@/api/work/workObjects';
-import { addressOf } from '@/core/screen/addresses';
-import { dateRu, kopecks, money } from '@/core/text/format';
+import { knownMoney, kopecks, money } from '@/core/text/format';
 import { joinParts, labelOf } from '@/core/text/text';
-import { operationKind, type TargetLimit } from '@/features/money/rules/operationTotals';
+import type { TargetLimit } from '@/features/money/rules/operationTotals';
 import type { CardRow } from '@/ui/cards/operationCardModel';
-import type { SummaryItem } from '@/ui/lists/SummaryBar';
-
-/** The figures above the card; none while no money has moved. */
-export function moneyFigures(totals?: OperationTotals): SummaryItem[] {
-  if (!totals?.count) return [];
-  const { income, expense, balance, waiting } = totals;
-  const figures: SummaryItem[] = [
-    { key: 'income', label: 'Поступления', value: `+ ${kopecks(income)}`, tone: 'income' },
-    { key: 'expense', label: 'Расходы', value: `− ${kopecks(expense)}`, tone: 'expense' },
-    { key: 'balance', label: 'Денежный поток', value: kopecks(balance), tone: balance < 0 ? 'expense' : 'income' },
-  ];
-  if (waiting) figures.push({ key: 'waiting', label: 'Ожидает', value: kopecks(waiting), tone: 'warning' });
-  return figures;
-}
 
 export function limitRows(limit: TargetLimit, settings?: FinanceSettings | null): CardRow[] {
   const { allocated, spent, waiting, allocatedOut, available } = limit;
@@ -41,8 +23,6 @@ export function limitRows(limit: TargetLimit, settings?: FinanceSettings | null)
 const STATUS_LABELS = { ok: 'в норме', warning: 'внимание: >80%', over: 'перерасход', no_data: 'нет факта' };
 const STATUS_TONES: { [status in BudgetStatus]?: CardRow['tone'] } = { over: 'danger', warning: 'primary' };
 
-const moneyOrNull = (amount: Roubles | null = null) => (amount === null ? null : money(amount));
-
 function articleRow({ category, plan, fact = null, percent = null, status }: BudgetRow): CardRow {
   const spent = fact === null ? 'нет факта' : `факт ${money(fact)} / остаток ${money(plan - fact)}`;
   return {
@@ -55,14 +35,14 @@ function articleRow({ category, plan, fact = null, percent = null, status }: Bud
 export function budgetRows(budget: ObjectBudget): CardRow[] {
   const { total_budget, plan_total, fact_total, balance, percent = null, status, available, rows } = budget;
   return [
-    { label: 'План (общий)', value: moneyOrNull(total_budget), emptyText: 'не задан' },
+    { label: 'План (общий)', value: knownMoney(total_budget), emptyText: 'не задан' },
     { label: 'План по статьям', value: plan_total ? money(plan_total) : null },
     {
       label: 'Факт (расходы)',
-      value: moneyOrNull(fact_total),
+      value: knownMoney(fact_total),
       emptyText: available ? 'нет расходов' : 'финсервис недоступен',
     },
-    { label: 'Остаток', value: moneyOrNull(balance) },
+    { label: 'Остаток', value: knownMoney(balance) },
     {
       label: 'Исполнение',
       value: percent === null ? null : joinParts([`${percent}%`, labelOf(STATUS_LABELS, status, '')]),
@@ -70,18 +50,4 @@ export function budgetRows(budget: ObjectBudget): CardRow[] {
     },
     ...rows.map(articleRow),
   ];
-}
-
-export function operationRow(operation: FinanceOperation): CardRow {
-  const { _id, amount, transaction_date } = operation;
-  const kind = operationKind(operation);
-  return {
-    label: joinParts([
-      kindInfo(kind, resolveKindCatalog())?.label ?? kind,
-      transaction_date && dateRu(transaction_date),
-    ]),
-    value: kopecks(amount),
-    href: addressOf('/money/[id]', { id: _id }),
-    tone: 'primary',
-  };
 }

@@ -1,16 +1,17 @@
 import type { Id } from '@/api/common/types';
 import type { ConsumptionReport } from '@/api/stock/consumption';
-import { type MaterialMovement, MOVEMENT_LABELS } from '@/api/stock/movements';
 import type { StockBalance } from '@/api/stock/stock';
 import type { WorkOrder } from '@/api/work/workOrders';
 import { addressOf } from '@/core/screen/addresses';
-import { money, quantityText } from '@/core/text/format';
-import { joinParts, labelOf } from '@/core/text/text';
+import { knownMoney, money, quantityText } from '@/core/text/format';
+import { joinParts } from '@/core/text/text';
+import { operationRow } from '@/features/money/operation/moneyOnCards';
 import { summarizeTargetLimit } from '@/features/money/rules/operationTotals';
+import { movementRow } from '@/features/stock/movement/movementCard';
 import { balanceAmount } from '@/features/stock/rules/stockSums';
 import { listSection } from '@/ui/cards/listSections';
 import type { CardRow, CardSection } from '@/ui/cards/operationCardModel';
-import { budgetRows, limitRows, operationRow } from './objectMoney';
+import { budgetRows, limitRows } from './objectMoney';
 import type { ObjectCard } from './readObjectCard';
 
 /** The rest stands behind the section's link. */
@@ -43,23 +44,13 @@ const consumptionRows = ({ groups, totals }: ConsumptionReport, id: Id): CardRow
   linkRow('Полный отчёт и Excel →', addressOf('/object-materials/[id]', { id })),
 ];
 
-const quantityWithAmount = (quantity: number, unit?: string | null, amount: number | null = null) =>
-  joinParts([quantityText(quantity, unit), amount !== null && money(amount)]);
-
 const balanceRows = (balances: StockBalance[], id: Id): CardRow[] => [
   ...balances.slice(0, MOST_ROWS).map((balance) => ({
     label: balance.material_title,
-    value: quantityWithAmount(balance.quantity, balance.unit, balanceAmount(balance)),
+    value: joinParts([quantityText(balance.quantity, balance.unit), knownMoney(balanceAmount(balance))]),
   })),
   linkRow('Все остатки объекта →', addressOf('/materials', { tab: 'balances', object: id })),
 ];
-
-const movementRow = ({ id, movement_type, material_title, quantity, unit, amount }: MaterialMovement): CardRow => ({
-  label: joinParts([labelOf(MOVEMENT_LABELS, movement_type), material_title]),
-  value: quantityWithAmount(quantity, unit, amount),
-  href: addressOf('/materials/movements/[id]', { id }),
-  tone: 'primary',
-});
 
 const orderRow = ({ title, status }: WorkOrder): CardRow => ({ label: title, value: status ?? null });
 

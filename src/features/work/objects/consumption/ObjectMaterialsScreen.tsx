@@ -1,6 +1,6 @@
 import { useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 import { type ConsumptionGroup, consumptionExcelPath, getConsumption } from '@/api/stock/consumption';
 import { getBalances } from '@/api/stock/stock';
 import { getWorkObject } from '@/api/work/workObjects';
@@ -11,6 +11,7 @@ import { useLoad } from '@/core/screen/useLoad';
 import { readDate } from '@/core/text/read';
 import { createStyles } from '@/core/theme/theme';
 import { PageShell } from '@/features/shell/PageShell';
+import { TextLine } from '@/ui/cards/TextLine';
 import { DateField, PrimaryButton } from '@/ui/fields/fields';
 import { DataList, FilterChips } from '@/ui/lists/DataList';
 import { RecordRow } from '@/ui/lists/RecordRow';
@@ -57,7 +58,7 @@ export function ObjectMaterialsScreen() {
 
   const row = (group: ConsumptionGroup) => (
     <RecordRow title={group.title} texts={[groupText(group)]}>
-      {group.without_cost_count > 0 && <Text style={styles.unpriced}>{`Без цены: ${group.without_cost_count}`}</Text>}
+      {group.without_cost_count > 0 && <TextLine text={`Без цены: ${group.without_cost_count}`} kind="danger" />}
     </RecordRow>
   );
 
@@ -101,8 +102,7 @@ export function ObjectMaterialsScreen() {
   );
 }
 
-const useStyles = createStyles(({ colors, sizes, fonts }) => ({
+const useStyles = createStyles(({ sizes }) => ({
   dates: { flexDirection: 'row', gap: sizes.gap, paddingHorizontal: sizes.screenPadding, paddingBottom: 4 },
   date: { flex: 1, maxWidth: 240 },
-  unpriced: { fontSize: fonts.sm, color: colors.danger },
 }));

@@ -3,6 +3,7 @@ import type { ConsumptionReport } from '@/api/stock/consumption';
 import type { StockBalance } from '@/api/stock/stock';
 import { money, quantityText } from '@/core/text/format';
 import { createStyles } from '@/core/theme/theme';
+import { TextLine } from '@/ui/cards/TextLine';
 import { CollapseSection } from '@/ui/controls/CollapseSection';
 
 interface StockOnObjectProps {
@@ -25,7 +26,7 @@ export function StockOnObject({ report, balances = [] }: StockOnObjectProps) {
           <Text style={styles.title} numberOfLines={1}>
             {titles.get(material_id) || material_id}
           </Text>
-          <Text style={styles.value}>{`${quantityText(quantity)} · ${money(cost ?? 0)}`}</Text>
+          <TextLine text={`${quantityText(quantity)} · ${money(cost ?? 0)}`} />
         </View>
       ))}
     </CollapseSection>
@@ -35,5 +36,4 @@ export function StockOnObject({ report, balances = [] }: StockOnObjectProps) {
 const useStyles = createStyles(({ colors, sizes, fonts }) => ({
   line: { flexDirection: 'row', gap: sizes.gap, paddingVertical: 6, paddingHorizontal: sizes.gap },
   title: { flex: 1, fontSize: fonts.sm, color: colors.textSecondary },
-  value: { fontSize: fonts.sm, color: colors.text },
 }));

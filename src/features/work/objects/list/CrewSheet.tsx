@@ -13,6 +13,7 @@ import { useForm } from '@/core/screen/useForm';
 import { type Loaded, useLoad } from '@/core/screen/useLoad';
 import { readDate } from '@/core/text/read';
 import { createStyles, useTheme } from '@/core/theme/theme';
+import { TextLine } from '@/ui/cards/TextLine';
 import { Icon } from '@/ui/controls/Icon';
 import { IconButton } from '@/ui/controls/IconButton';
 import { DateField, PrimaryButton } from '@/ui/fields/fields';
@@ -75,8 +76,8 @@ export function CrewSheet({ object: { id, title }, workers, onClose }: CrewSheet
         <View key={member.id} style={styles.member}>
           <Icon name="account-hard-hat" size={22} color={colors.textSecondary} />
           <View style={styles.fill}>
-            <Text style={styles.name}>{nameOf(member)}</Text>
-            <Text style={styles.quiet}>{memberPeriod(member)}</Text>
+            <TextLine text={nameOf(member)} kind="strong" />
+            <TextLine text={memberPeriod(member)} kind="muted" />
           </View>
           <IconButton
             icon="account-remove-outline"
@@ -87,7 +88,7 @@ export function CrewSheet({ object: { id, title }, workers, onClose }: CrewSheet
           />
         </View>
       ))}
-      {members.data?.length === 0 && <Text style={styles.quiet}>В бригаде пока никого нет.</Text>}
+      {members.data?.length === 0 && <TextLine text="В бригаде пока никого нет." kind="muted" />}
       <Text role="heading" style={styles.heading}>
         Назначить
       </Text>
@@ -117,8 +118,6 @@ export function CrewSheet({ object: { id, title }, workers, onClose }: CrewSheet
 const useStyles = createStyles(({ colors, sizes, fonts }) => ({
   member: { flexDirection: 'row', alignItems: 'center', gap: sizes.gap },
   fill: { flex: 1 },
-  name: { fontSize: fonts.md, fontWeight: '600', color: colors.text },
-  quiet: { fontSize: fonts.sm, color: colors.textSecondary },
   heading: { fontSize: fonts.md, fontWeight: '700', color: colors.text },
   fields: { gap: sizes.gap },
   dates: { flexDirection: 'row', gap: sizes.gap },

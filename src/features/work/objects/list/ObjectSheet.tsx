@@ -1,8 +1,6 @@
-import { useState } from 'react';
 import { type TimesheetWorker, workerOption } from '@/api/people/workers';
 import { createWorkObject, OBJECT_TYPE_LABELS, updateWorkObject, type WorkObject } from '@/api/work/workObjects';
 import { withWaiting } from '@/core/queue/offlineQueue';
-import { useAction } from '@/core/screen/useAction';
 import { useForm } from '@/core/screen/useForm';
 import type { Loaded } from '@/core/screen/useLoad';
 import { path } from '@/core/server/path';
@@ -13,6 +11,7 @@ import { DateField, SelectField, TextField } from '@/ui/fields/fields';
 import { labelOptions } from '@/ui/fields/options';
 import { LoadedSelect } from '@/ui/pickers/LoadedSelect';
 import { FormSheet } from '@/ui/sheets/FormSheet';
+import { useSheetAction } from '@/ui/sheets/useSheetAction';
 import { possibleParents } from './objectTree';
 
 interface ObjectSheetProps {
@@ -39,8 +38,7 @@ export function ObjectSheet({ object, objects, workers, onClose }: ObjectSheetPr
     start: dayRu(current?.date_start),
     end: dayRu(current?.date_end),
   });
-  const action = useAction();
-  const [error, setError] = useState<string>();
+  const { run, sheet } = useSheetAction({ onClose, onSaved: objects.reload });
 
   const { title, type, address, parent, responsible } = form.values;
   const start = readDate(form.values.start, 'Дата начала');
@@ -62,29 +60,22 @@ export function ObjectSheet({ object, objects, workers, onClose }: ObjectSheetPr
       date_start: typed.start,
       date_end: typed.end,
     };
-    return action.run({
+    return run({
       send: async (organization_id) => {
         await (object ? updateWorkObject(object.id, body) : createWorkObject({ organization_id, ...body }));
       },
       done: object ? 'Объект обновлён' : 'Объект создан',
       fail: 'Не удалось сохранить',
-      showError: setError,
-      then: () => {
-        onClose();
-        return objects.reload();
-      },
     });
   };
 
   return (
     <FormSheet
+      {...sheet}
       title={object ? 'Объект: правка' : 'Новый объект'}
       submit={object ? 'Сохранить' : 'Создать'}
       onSubmit={save}
-      onClose={onClose}
-      busy={action.busy !== undefined}
       disabled={!hasOrganization}
-      error={error}
     >
       <TextField {...form.text('title')} label="Название" required placeholder="например: Стройплощадка на Садовой" />
       <SelectField {...form.pick('type')} label="Тип" options={TYPES} />

@@ -6,6 +6,7 @@ import { useAction } from '@/core/screen/useAction';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { canMoveTo } from '@/features/work/tasks/taskRules';
 import { useViewer } from '@/features/work/tasks/useViewer';
+import { TextLine } from '@/ui/cards/TextLine';
 import { chosenState } from '@/ui/controls/chosenState';
 import { Icon } from '@/ui/controls/Icon';
 import { TextLink } from '@/ui/controls/TextLink';
@@ -48,7 +49,7 @@ export function MoveSheet({ task, onMoved, onClose }: MoveSheetProps) {
   const columns = BOARD_COLUMNS.filter(({ status }) => status === task.status || canMoveTo(task, viewer, status));
   return (
     <Sheet title={task.title} onClose={onClose} locked={busy} scroll>
-      <Text style={styles.hint}>Перенести в колонку:</Text>
+      <TextLine text="Перенести в колонку:" kind="muted" />
       {columns.map((column) => {
         const isCurrent = column.status === task.status;
         return (
@@ -72,7 +73,6 @@ export function MoveSheet({ task, onMoved, onClose }: MoveSheetProps) {
 }
 
 const useStyles = createStyles(({ colors, sizes, fonts }) => ({
-  hint: { fontSize: fonts.sm, color: colors.textSecondary },
   row: {
     minHeight: sizes.buttonMinHeight,
     flexDirection: 'row',

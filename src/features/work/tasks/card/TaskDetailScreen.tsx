@@ -3,7 +3,7 @@ import { Pressable, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { Id } from '@/api/common/types';
 import type { DeclineProgress } from '@/api/work/tasks';
-import { Loading } from '@/core/feedback/StateViews';
+import { LoadingScreen } from '@/core/feedback/StateViews';
 import { KeyboardAwareScrollView } from '@/core/screen/keyboard';
 import { createStyles } from '@/core/theme/theme';
 import { goBack } from '@/features/shell/goBack';
@@ -36,13 +36,7 @@ function TaskPage({ id }: { id: Id }) {
   const task = card.task.data;
   const close = () => setSheet(undefined);
 
-  if (!isOpened) {
-    return (
-      <View style={[styles.screen, styles.waiting]}>
-        <Loading />
-      </View>
-    );
-  }
+  if (!isOpened) return <LoadingScreen />;
   return (
     <View style={[styles.screen, { paddingTop: top, paddingBottom: bottom }]}>
       <KeyboardAwareScrollView
@@ -73,7 +67,6 @@ function TaskPage({ id }: { id: Id }) {
 
 const useStyles = createStyles(({ colors, sizes, fonts }) => ({
   screen: { flex: 1, backgroundColor: colors.bgPrimary },
-  waiting: { justifyContent: 'center' },
   page: { width: '100%', maxWidth: 900, alignSelf: 'center', gap: 20, padding: sizes.screenPadding, paddingTop: 4 },
   crumb: { minHeight: sizes.buttonMinHeight, justifyContent: 'center' },
   back: { fontSize: fonts.md, color: colors.textSecondary },

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { createStyles } from '@/core/theme/theme';
+import { TextLine } from '@/ui/cards/TextLine';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { TextLink } from '@/ui/controls/TextLink';
 import { TextField } from '@/ui/fields/TextField';
@@ -28,7 +29,7 @@ export function ChecklistFields({ rows, onChange }: ChecklistFieldsProps) {
         created ? (
           <View key={key} style={styles.row}>
             <Text style={styles.title}>{title}</Text>
-            <Text style={styles.note}>Пункт уже сохранён</Text>
+            <TextLine text="Пункт уже сохранён" kind="muted" />
           </View>
         ) : (
           <View key={key} style={styles.row}>
@@ -66,5 +67,4 @@ const useStyles = createStyles(({ colors, sizes, fonts }) => ({
     backgroundColor: colors.card,
   },
   title: { fontSize: fonts.md, color: colors.text },
-  note: { fontSize: fonts.sm, color: colors.textSecondary },
 }));

@@ -1,12 +1,10 @@
-import { View } from 'react-native';
 import { getTaskById, type Task } from '@/api/work/tasks';
-import { EmptyState, ErrorState, Loading } from '@/core/feedback/StateViews';
+import { EmptyState, ErrorState, LoadingScreen } from '@/core/feedback/StateViews';
 import { withWaiting } from '@/core/queue/offlineQueue';
 import { addressOf } from '@/core/screen/addresses';
 import { useLoad } from '@/core/screen/useLoad';
 import { path } from '@/core/server/path';
 import { useSessionStore } from '@/core/session/sessionStore';
-import { createStyles } from '@/core/theme/theme';
 import { goBack } from '@/features/shell/goBack';
 import { PageShell } from '@/features/shell/PageShell';
 import { canEditTask } from '@/features/work/tasks/taskRules';
@@ -21,7 +19,6 @@ const asItWillBe = (task: Task): Task => ({
 });
 
 export function TaskEditScreen() {
-  const styles = useStyles();
   const id = useParam('id') ?? '';
   const organizationId = useSessionStore((session) => session.organizationId);
   const viewer = useViewer();
@@ -50,20 +47,10 @@ export function TaskEditScreen() {
     );
   };
 
-  if (load.loading) {
-    return (
-      <View style={styles.waiting}>
-        <Loading />
-      </View>
-    );
-  }
+  if (load.loading) return <LoadingScreen />;
   return (
     <PageShell title="Редактирование задачи" maxWidth={900} backMode="history" backTo="/tasks" backLabel="Задачи">
       {content()}
     </PageShell>
   );
 }
-
-const useStyles = createStyles(({ colors }) => ({
-  waiting: { flex: 1, justifyContent: 'center', backgroundColor: colors.bgPrimary },
-}));

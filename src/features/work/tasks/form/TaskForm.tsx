@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import { Text } from 'react-native';
 import { getOrgUsers } from '@/api/admin/admin';
 import type { Id } from '@/api/common/types';
 import { getTaskTypes, type Task } from '@/api/work/tasks';
@@ -10,6 +9,7 @@ import { useForm } from '@/core/screen/useForm';
 import { useLoad } from '@/core/screen/useLoad';
 import { createStyles } from '@/core/theme/theme';
 import { PRIORITY_OPTIONS, staffOptions } from '@/features/work/tasks/taskTexts';
+import { TextLine } from '@/ui/cards/TextLine';
 import { RetryLine } from '@/ui/controls/RetryLine';
 import { FieldError } from '@/ui/fields/FieldError';
 import { DateTimeField, PrimaryButton, SearchableSelectField, SelectField, TextField } from '@/ui/fields/fields';
@@ -82,7 +82,7 @@ export function TaskForm({ mode, initial, organizationId, userId, onSaved, onCan
             {...form.pick('executor')}
           />
         ) : (
-          <Text style={styles.note}>Исполнитель меняется делегированием из карточки задачи.</Text>
+          <TextLine text="Исполнитель меняется делегированием из карточки задачи." kind="muted" />
         )}
         <RetryLine text={users.error} onRetry={users.reload} padded={false} />
         <TextField label="Название" required placeholder="коротко: что нужно сделать" {...form.text('title')} />
@@ -108,8 +108,7 @@ export function TaskForm({ mode, initial, organizationId, userId, onSaved, onCan
   );
 }
 
-const useStyles = createStyles(({ colors, sizes, fonts }) => ({
+const useStyles = createStyles(({ sizes }) => ({
   page: { gap: sizes.gap, padding: sizes.screenPadding, paddingTop: 4 },
   fields: { gap: sizes.gap },
-  note: { fontSize: fonts.sm, color: colors.textSecondary },
 }));

@@ -1,5 +1,7 @@
 import type { Task } from '@/api/work/tasks';
+import { DAY_MS } from '@/core/text/days';
 import { readMoment } from '@/core/text/format';
+import { compareRu } from '@/core/text/order';
 import { matchesQuery } from '@/core/text/search';
 
 export interface TaskListFilters {
@@ -22,7 +24,7 @@ export const DEFAULT_FILTERS: TaskListFilters = {
 };
 
 const STATUS_SORT_RANK: Record<string, number> = { new: 0, working: 1, completed: 2, accepted: 3 };
-const WEEK_MS = 7 * 24 * 60 * 60 * 1000;
+const WEEK_MS = 7 * DAY_MS;
 
 const dayStart = (moment: Date) => new Date(moment.getFullYear(), moment.getMonth(), moment.getDate()).getTime();
 
@@ -58,10 +60,8 @@ const withKeys = (task: Task) => ({
 
 type Order = (a: ReturnType<typeof withKeys>, b: ReturnType<typeof withKeys>) => number;
 
-const russian = new Intl.Collator('ru', { sensitivity: 'base' });
-
 const byTitle: Order = ({ task: a }, { task: b }) =>
-  russian.compare(a.title, b.title) || String(a.id).localeCompare(String(b.id));
+  compareRu(a.title, b.title) || String(a.id).localeCompare(String(b.id));
 const byDeadline: Order = (a, b) => a.deadline - b.deadline;
 
 const ORDERS: Record<string, Order> = {

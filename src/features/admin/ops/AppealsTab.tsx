@@ -11,14 +11,14 @@ import { useForm } from '@/core/screen/useForm';
 import { useLoad } from '@/core/screen/useLoad';
 import { dateRu } from '@/core/text/format';
 import { joinParts, labelOf } from '@/core/text/text';
+import type { RowButton } from '@/features/admin/rowButtons';
+import { SaveSheet } from '@/features/admin/SaveSheet';
+import type { OpsTabProps } from '@/features/admin/tabs';
 import { NumberField, SelectField, TextField } from '@/ui/fields/fields';
 import { FilterChips } from '@/ui/filters/FilterChips';
 import { nameById } from './nameById';
 import { appealFault, emptyAppeal, toAppeal } from './newAppeal';
 import { OpsList } from './OpsList';
-import type { RowButton } from './rowButtons';
-import { SaveSheet } from './SaveSheet';
-import type { OpsTabProps } from './tabs';
 import { UserSelect } from './UserSelect';
 
 const STATUSES = [

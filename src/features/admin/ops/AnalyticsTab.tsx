@@ -1,13 +1,14 @@
 import { useState } from 'react';
-import { ScrollView, Text } from 'react-native';
+import { ScrollView } from 'react-native';
 import { downloadAccountExcel, downloadTasksExcel } from '@/api/admin/adminReports';
 import { useWebDownload } from '@/core/files/useWebDownload';
 import { useForm } from '@/core/screen/useForm';
 import { isoDate } from '@/core/text/text';
 import { createStyles } from '@/core/theme/theme';
+import type { OpsTabProps } from '@/features/admin/tabs';
+import { TextLine } from '@/ui/cards/TextLine';
 import { FieldError } from '@/ui/fields/FieldError';
 import { DateField, PrimaryButton } from '@/ui/fields/fields';
-import type { OpsTabProps } from './tabs';
 import { UserSelect } from './UserSelect';
 
 type Period = Parameters<typeof downloadTasksExcel>[0];
@@ -51,14 +52,14 @@ export function AnalyticsTab({ users }: OpsTabProps) {
       <UserSelect label="Пользователь (для отчёта по счёту)" users={users} {...form.pick('user')} />
       <PrimaryButton title="Excel по счёту" variant="secondary" loading={busy} onPress={saveAccount} />
       <FieldError text={error} />
-      <Text style={styles.note}>
-        Выгрузки формирует бэкенд (analytic): отчёт по заданиям и отчёт по счёту за период.
-      </Text>
+      <TextLine
+        text="Выгрузки формирует бэкенд (analytic): отчёт по заданиям и отчёт по счёту за период."
+        kind="muted"
+      />
     </ScrollView>
   );
 }
 
-const useStyles = createStyles(({ colors, sizes, fonts }) => ({
+const useStyles = createStyles(({ sizes }) => ({
   content: { gap: sizes.gap, padding: sizes.screenPadding, paddingTop: 4 },
-  note: { fontSize: fonts.sm, color: colors.textSecondary },
 }));

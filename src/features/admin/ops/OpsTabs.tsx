@@ -1,12 +1,12 @@
 import { Activity, useState } from 'react';
 import { getOrgUsers } from '@/api/admin/admin';
 import { useLoad } from '@/core/screen/useLoad';
+import type { TabProps } from '@/features/admin/tabs';
 import { AnalyticsTab } from './AnalyticsTab';
 import { AppealsTab } from './AppealsTab';
 import { EmployeesTab } from './EmployeesTab';
 import { NewsTab } from './NewsTab';
 import { RatingsTab } from './RatingsTab';
-import type { TabProps } from './tabs';
 
 const TABS = {
   employees: EmployeesTab,

@@ -3,10 +3,10 @@ import type { OrgUser } from '@/api/admin/admin';
 import type { Id } from '@/api/common/types';
 import type { Loaded } from '@/core/screen/useLoad';
 import { matchesQuery } from '@/core/text/search';
+import { AdminList, type RowView } from '@/features/admin/AdminList';
+import type { OpsTabProps } from '@/features/admin/tabs';
 import { RetryLine } from '@/ui/controls/RetryLine';
 import { SearchInput } from '@/ui/filters/SearchInput';
-import { AdminList, type RowView } from './AdminList';
-import type { OpsTabProps } from './tabs';
 
 interface OpsListProps<Item> extends Pick<OpsTabProps, 'search' | 'onSearch'> {
   list: Loaded<Item[]>;

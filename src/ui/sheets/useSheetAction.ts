@@ -7,8 +7,11 @@ export interface ChangeSheetProps {
   onSaved: () => unknown;
 }
 
-/** The one change of a sheet: a failure goes to its red line, a success closes it. `sheet` is for its `FormSheet`. */
-export function useSheetAction({ onClose, onSaved }: ChangeSheetProps) {
+/**
+ * The one change of a sheet: a failure goes to its red line; a success closes it, and is followed by the change's
+ * `then` and by `onSaved`. `sheet` is for its `FormSheet`.
+ */
+export function useSheetAction({ onClose, onSaved }: Pick<ChangeSheetProps, 'onClose'> & Partial<ChangeSheetProps>) {
   const action = useAction();
   const [error, setError] = useState<string>();
   const [unseen, onOpenChange] = useState(false);
@@ -18,7 +21,7 @@ export function useSheetAction({ onClose, onSaved }: ChangeSheetProps) {
       showError: setError,
       then: (reply) => {
         onClose();
-        return Promise.all([change.then?.(reply), onSaved()]);
+        return Promise.all([change.then?.(reply), onSaved?.()]);
       },
     });
   return {

@@ -2,12 +2,12 @@ import { blockEmployee, createEmployee, getDepartaments, getEmployees } from '@/
 import { useForm } from '@/core/screen/useForm';
 import { useLoad } from '@/core/screen/useLoad';
 import { joinParts } from '@/core/text/text';
+import { opsLock } from '@/features/admin/rowButtons';
+import { SaveSheet } from '@/features/admin/SaveSheet';
+import type { OpsTabProps } from '@/features/admin/tabs';
 import { LoadedSelect } from '@/ui/pickers/LoadedSelect';
 import { nameById } from './nameById';
 import { OpsList } from './OpsList';
-import { opsLock } from './rowButtons';
-import { SaveSheet } from './SaveSheet';
-import type { OpsTabProps } from './tabs';
 import { UserSelect } from './UserSelect';
 
 export function EmployeesTab({ creating, onClose, users, ...search }: OpsTabProps) {

@@ -1,17 +1,16 @@
 import { useState } from 'react';
-import { Text } from 'react-native';
 import { createEvent, eventAction, getEvents, type NewsItem } from '@/api/admin/news';
 import { useToast } from '@/core/feedback/toasts';
 import type { LocalFile } from '@/core/files/files';
 import { useForm } from '@/core/screen/useForm';
 import { useLoad } from '@/core/screen/useLoad';
-import { createStyles } from '@/core/theme/theme';
+import { opsLock, type RowButton } from '@/features/admin/rowButtons';
+import { SaveSheet } from '@/features/admin/SaveSheet';
+import type { OpsTabProps } from '@/features/admin/tabs';
+import { TextLine } from '@/ui/cards/TextLine';
 import { PrimaryButton, TextField } from '@/ui/fields/fields';
 import { pickGalleryPhoto } from '@/ui/files/fileSources';
 import { OpsList } from './OpsList';
-import { opsLock, type RowButton } from './rowButtons';
-import { SaveSheet } from './SaveSheet';
-import type { OpsTabProps } from './tabs';
 
 const acceptButton = ({ id, title }: NewsItem): RowButton => ({
   icon: 'check-circle-outline',
@@ -66,7 +65,6 @@ interface NewsFormProps {
 }
 
 function NewsForm({ form, image, onImage, ...sheet }: NewsFormProps) {
-  const styles = useStyles();
   const toast = useToast();
   const title = form.values.title.trim();
   const text = form.values.text.trim();
@@ -94,11 +92,7 @@ function NewsForm({ form, image, onImage, ...sheet }: NewsFormProps) {
       <TextField label="Заголовок" required {...form.text('title')} />
       <TextField label="Текст" required multiline {...form.text('text')} />
       <PrimaryButton title={image ? 'Картинка выбрана' : 'Выбрать картинку'} variant="secondary" onPress={pickImage} />
-      {image && <Text style={styles.fileName}>{image.fileName || 'изображение'}</Text>}
+      {image && <TextLine text={image.fileName || 'изображение'} kind="muted" />}
     </SaveSheet>
   );
 }
-
-const useStyles = createStyles(({ colors, fonts }) => ({
-  fileName: { fontSize: fonts.sm, color: colors.textSecondary },
-}));

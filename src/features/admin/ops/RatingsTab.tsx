@@ -3,12 +3,12 @@ import { useForm } from '@/core/screen/useForm';
 import { useLoad } from '@/core/screen/useLoad';
 import { dateRu, NONE } from '@/core/text/format';
 import { parseNumber } from '@/core/text/parse';
+import { opsLock } from '@/features/admin/rowButtons';
+import { SaveSheet } from '@/features/admin/SaveSheet';
+import type { OpsTabProps } from '@/features/admin/tabs';
 import { NumberField, TextField } from '@/ui/fields/fields';
 import { nameById } from './nameById';
 import { OpsList } from './OpsList';
-import { opsLock } from './rowButtons';
-import { SaveSheet } from './SaveSheet';
-import type { OpsTabProps } from './tabs';
 import { UserSelect } from './UserSelect';
 
 const BEST = 5;

@@ -1,0 +1,7 @@
+const russian = new Intl.Collator('ru', { sensitivity: 'base' });
+
+/** Russian alphabetical order, whatever the case. */
+export const compareRu = (a: string, b: string) => russian.compare(a, b);
+
+/** Character by character, which is how the server's dates and ids sort. */
+export const compareCodes = (a: string, b: string) => Number(a > b) - Number(a < b);
