@@ -35,7 +35,9 @@ function buildBareApp(folder: string) {
     'package.json': JSON.stringify({ ...JSON.parse(readFileSync('package.json', 'utf8')), main: 'index.js' }),
     'index.js': "import 'expo-router/entry';",
     'app.json': JSON.stringify({ expo: { name: 'bare', web: { output: 'single' }, plugins: ['expo-router'] } }),
-    'metro.config.js': `module.exports = { ...require('expo/metro-config').getDefaultConfig(__dirname), watchFolders: [${JSON.stringify(packages)}] };`,
+    // No cache: it would hand out the router of an earlier run, which looks for the screen in that run's folder.
+    'metro.config.js': `module.exports = { ...require('expo/metro-config').getDefaultConfig(__dirname),
+      watchFolders: [${JSON.stringify(packages)}], cacheStores: [] };`,
     'app/login.js': "import { Text } from 'react-native'; export default () => <Text>Войти</Text>;",
   };
   for (const [name, text] of Object.entries(files)) {
