@@ -26,7 +26,7 @@ const RECORDS: Record<string, string> = {
   '/tasks/': 'task-1',
   '/tasks/edit/': 'task-1',
   '/timesheet/': 'worker-1',
-  '/tools/': 'tool-link-7',
+  '/tools/': 'tool-link-1',
   '/tools/card/': 'tool-1',
   '/work-orders/': 'order-1',
   '/worker-reports/': 'report-1',
