@@ -18,18 +18,25 @@ interface Description {
 }
 
 class Connection {
-  closed = false;
+  connectionState = 'new';
   remoteDescription?: Description;
   candidates: string[] = [];
-  findCandidate: (event: { candidate: object | null }) => void = () => {};
   settings: object;
+  private listeners = new Map<string, (event?: object) => void>();
 
   constructor(settings: object) {
     this.settings = settings;
     media.connections.push(this);
   }
-  addEventListener(_type: 'icecandidate', listener: Connection['findCandidate']) {
-    this.findCandidate = listener;
+  addEventListener(type: string, listener: (event?: object) => void) {
+    this.listeners.set(type, listener);
+  }
+  findCandidate(event: { candidate: object | null }) {
+    this.listeners.get('icecandidate')?.(event);
+  }
+  become(state: RTCPeerConnectionState) {
+    this.connectionState = state;
+    this.listeners.get('connectionstatechange')?.();
   }
   addTrack() {}
   createOffer = async () => ({ type: 'offer', sdp: 'own offer' });
@@ -44,7 +51,7 @@ class Connection {
     this.candidates.push(candidate);
   }
   close() {
-    this.closed = true;
+    this.connectionState = 'closed';
   }
 }
 
@@ -63,7 +70,6 @@ export const callKeep = {
   setup: jest.fn(async () => false),
   setForegroundServiceSettings: jest.fn(),
   addEventListener: jest.fn((_event: string, _listener: (data: object) => void) => {}),
-  getInitialEvents: jest.fn(async (): Promise<object[]> => []),
   displayIncomingCall: jest.fn(),
   setCurrentCallActive: jest.fn(),
   endCall: jest.fn(),

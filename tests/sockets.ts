@@ -25,6 +25,10 @@ export class TestSocket {
   url: string;
   /** The frames that the app has sent. */
   sent: unknown[] = [];
+  /** Set by a test: the link looks open, but what the app sends goes nowhere. */
+  isDead = false;
+  /** Set by a test: what the server sends goes nowhere. */
+  isDeaf = false;
   onopen?: () => void;
   onmessage?: (event: { data: unknown }) => void;
   onclose?: () => void;
@@ -54,12 +58,12 @@ export class TestSocket {
 
   /** Hands the app a text as if the server had sent it. */
   receive(data: unknown) {
-    if (this.readyState === TestSocket.OPEN) this.onmessage?.({ data });
+    if (this.readyState === TestSocket.OPEN && !this.isDeaf) this.onmessage?.({ data });
   }
 
   send(data: string) {
     this.sent.push(JSON.parse(data));
-    this.events?.onMessage?.({ data } as MessageEvent, this.farEnd);
+    if (!this.isDead) this.events?.onMessage?.({ data } as MessageEvent, this.farEnd);
   }
 
   /** Called by a test, it is a connection that breaks. */

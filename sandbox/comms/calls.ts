@@ -59,6 +59,7 @@ function addCalls(api: Hono, db: Db, auth: Auth) {
   function ringingForUser(c: Context) {
     const call = ownCall(c);
     if (call.callee.id !== auth.signedIn(c).id) throw new Refusal(403, 'Это не входящий звонок');
+    if (call.status === 'active') throw new Refusal(409, 'Звонок уже принят');
     if (call.status !== 'ringing') throw new Refusal(409, 'Звонок уже завершён');
     return call;
   }

@@ -1,5 +1,6 @@
 import { getTokens, type TokenPair } from '@/core/session/tokens';
 import { api } from './http';
+import { DEFAULT_TIMEOUT_MS } from './transport';
 
 export const RECONNECT_MS = 3000;
 
@@ -27,6 +28,7 @@ export class ReconnectingSocket<Frame> {
   private reconnectTimer?: ReturnType<typeof setTimeout>;
   /** Grows with every `close`, so that a step begun before it goes no further. */
   private turn = 0;
+  private readonly waiting = new Set<() => void>();
 
   /** The address without its query, such as `WS.call + path`${userId}``. */
   constructor(address: string) {
@@ -40,6 +42,22 @@ export class ReconnectingSocket<Frame> {
   open() {
     this.close();
     void this.connect(this.turn, false);
+  }
+
+  /** For an owner that can't do without it: skips the pause before the next try, and answers whether it opened. */
+  async whenOpen(): Promise<boolean> {
+    if (this.isOpen) return true;
+    this.open();
+    await new Promise<void>((resolve) => {
+      const stop = () => {
+        clearTimeout(timer);
+        this.waiting.delete(stop);
+        resolve();
+      };
+      const timer = setTimeout(stop, DEFAULT_TIMEOUT_MS);
+      this.waiting.add(stop);
+    });
+    return this.isOpen;
   }
 
   /** Answers whether the frame went out. */
@@ -80,7 +98,9 @@ export class ReconnectingSocket<Frame> {
     let opened = false;
     ws.onopen = () => {
       opened = true;
-      if (this.ws === ws) this.onStatus('open');
+      if (this.ws !== ws) return;
+      this.onStatus('open');
+      for (const stop of this.waiting) stop();
     };
     ws.onmessage = ({ data }) => {
       const frame = parse(data);

@@ -1,3 +1,4 @@
+import { useKeepAwake } from 'expo-keep-awake';
 import { Pressable, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 import { Layer } from '@/core/feedback/Layer';
@@ -17,7 +18,8 @@ export function CallCard({ line }: { line: CallLine }) {
   const { call, role, phase } = held;
   const other = role === 'caller' ? call.callee : call.caller;
   return (
-    <Layer key={call.id} animation="fade" onClose={() => {}}>
+    <Layer key={call.id} label="Звонок" animation="fade" onClose={() => {}}>
+      <KeepAwake key={phase} />
       <View style={styles.backdrop}>
         <View style={styles.card}>
           <View style={styles.avatar}>
@@ -58,6 +60,15 @@ export function CallCard({ line }: { line: CallLine }) {
       </View>
     </Layer>
   );
+}
+
+/**
+ * Android may take the microphone away when the screen turns off. Asked anew in each phase: a call may begin to ring
+ * while the app has no window to keep lit.
+ */
+function KeepAwake() {
+  useKeepAwake(undefined, { suppressDeactivateWarnings: true });
+  return null;
 }
 
 function TalkTime() {

@@ -1,7 +1,8 @@
-import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { act, fireEvent, screen } from '@testing-library/react-native';
 import { draw } from '@tests/draw';
 import { freshApp, OWNER } from '@tests/sandbox';
 import { sockets } from '@tests/sockets';
+import { useKeepAwake } from 'expo-keep-awake';
 import { Text } from 'react-native';
 import { useAuthStore } from '@/core/session/auth';
 import { useSessionStore } from '@/core/session/sessionStore';
@@ -29,7 +30,9 @@ test('a call pushed to the closed app rings at its start; the card follows it un
   for (const text of ['Прораб', 'занят', /^Разговор · 00:/]) expect(screen.getByText(text)).toBeTruthy();
   expect(screen.getByLabelText('Включить микрофон')).toBeTruthy();
 
-  await waitFor(() => expect(server.db.callSockets.size).toBe(1), { timeout: 10_000 });
+  // The call was accepted only with a socket to bring the offer, and the screen stays lit.
+  expect(server.db.callSockets.size).toBe(1);
+  expect(useKeepAwake).toHaveBeenCalled();
   await act(async () => sockets.at(-1)?.receive('{"type":"call.ended"}'));
   for (const text of ['Завершён', 'свободен']) expect(screen.getByText(text)).toBeTruthy();
 

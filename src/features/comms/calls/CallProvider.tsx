@@ -17,7 +17,10 @@ import { CallContext } from './useCall';
 /** Feeds the line with the user's frames and call pushes, until the function that it answers is called. */
 function connect(line: CallLine, userId: string | number) {
   const socket = new ReconnectingSocket<CallSignal>(WS.call + path`${userId}`);
-  const detach = line.attach((frame) => socket.send(frame));
+  const detach = line.attach(socket);
+  socket.onStatus = (status) => {
+    if (status === 'open') void line.catchUp();
+  };
   socket.onMessage = (frame) => {
     if (isSignal(frame)) void line.handleSignal(frame);
   };

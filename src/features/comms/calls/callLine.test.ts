@@ -1,48 +1,14 @@
 import { waitFor } from '@testing-library/react-native';
+import { lineIn, OFFER, type Phase } from '@tests/callLine';
 import { promised, settle } from '@tests/draw';
 import { callKeep, media, permissions, webrtc } from '@tests/phone';
-import { freshApp, OWNER } from '@tests/sandbox';
 import { AppState } from 'react-native';
 import { getQueue } from '@/core/queue/offlineQueue';
-import { useSessionStore } from '@/core/session/sessionStore';
 import { announcePendingCall, getPendingCall } from '@/features/comms/push/pendingCall';
-import { setupSystemCallScreenHeadless } from '@/features/comms/push/systemCallScreen';
-import { createCallLine } from './callLine';
 import type { CallSignal } from './callSignal';
 import { talkText } from './callTexts';
 
-type Phase = 'idle' | 'incoming' | 'outgoing' | 'active';
-
-const OFFER = { type: 'offer', sdp: 'their offer' };
 const OTHER = { id: 'other' };
-
-/** The owner's line in the given phase, against the sandbox. Its frames come from the test. */
-async function lineIn(phase: Phase) {
-  const server = await freshApp(OWNER);
-  await setupSystemCallScreenHeadless();
-  AppState.currentState = 'active';
-  media.tracks.length = 0;
-  media.connections.length = 0;
-  const toasts: string[] = [];
-  const sent: CallSignal[] = [];
-  const line = createCallLine((text) => toasts.push(text));
-  const detach = line.attach((frame) => sent.push(frame));
-
-  const me = { id: String(useSessionStore.getState().userId), title: 'Я' };
-  const them = { id: server.db.users.find(({ username }) => username === 'prorab')?.id ?? '', title: 'Прораб' };
-  if (phase === 'outgoing') await line.startCall(them.id);
-  else server.db.calls.push({ id: 'c1', status: 'ringing', task_id: null, caller: them, callee: me });
-  const [call] = server.db.calls;
-  if (!call) throw new Error('No call');
-  if (phase === 'incoming' || phase === 'active') await line.handleSignal({ type: 'call.invite', call: { ...call } });
-  if (phase === 'active') await line.accept();
-  jest.clearAllMocks();
-  server.calls.length = 0;
-
-  const now = () => line.store.getState().held?.phase ?? 'idle';
-  const microphones = () => media.tracks.filter(({ stopped }) => !stopped).length;
-  return { server, line, detach, call, them, toasts, sent, now, microphones };
-}
 
 test.each<[Phase, string, (id: string) => CallSignal, Phase, { toast?: string; sends?: string; posts?: string }]>([
   ['idle', 'an invite', (id) => ({ type: 'call.invite', call: { id } }), 'incoming', {}],
@@ -180,7 +146,7 @@ describe('accepting', () => {
   });
 
   test.each([
-    ['the request', 'canceled'],
+    ['the request', 'rejected'],
     ['the answer', 'ended'],
   ])('when %s fails, everything ends', async (step, status) => {
     const { server, line, call, toasts, now, microphones } = await lineIn('incoming');
@@ -189,6 +155,42 @@ describe('accepting', () => {
     await line.accept();
     expect([now(), microphones(), call.status, toasts]).toEqual(['idle', 0, status, ['Не удалось принять звонок']]);
     expect(callKeep.endCall).toHaveBeenCalledWith('c1');
+  });
+
+  test.each([
+    [true, 'active', []],
+    [false, 'ringing', ['Не удалось принять звонок']],
+  ])('waits for the socket; when it opens: %s, the call is %s', async (opens, status, texts) => {
+    const { server, line, call, toasts, microphones, whenOpen } = await lineIn('incoming');
+    const socket = promised<boolean>();
+    whenOpen.mockReturnValueOnce(socket.promise);
+    const accepted = line.accept();
+    await waitFor(() => expect(whenOpen).toHaveBeenCalled());
+    expect(server.sent('POST')).toEqual([]);
+    await socket.resolve(opens);
+    await accepted;
+    expect([call.status, toasts, microphones()]).toEqual([status, texts, Number(opens)]);
+  });
+
+  test.each(['is refused', 'gets no reply'])('a second device that %s leaves the first one its talk', async (how) => {
+    const { server, line, call, sent, now, microphones, whenOpen } = await lineIn('incoming');
+    call.status = 'active';
+    if (how === 'gets no reply') server.fail('POST calls/c1/accept', { drop: true });
+    const socket = promised<boolean>();
+    whenOpen.mockReturnValueOnce(socket.promise);
+    const accepted = line.accept();
+    await waitFor(() => expect(whenOpen).toHaveBeenCalled());
+    await line.handleSignal({ type: 'call.sdp', call_id: 'c1', payload: OFFER });
+    await socket.resolve(true);
+    await accepted;
+    expect([now(), microphones(), call.status, sent]).toEqual(['idle', 0, 'active', []]);
+  });
+
+  test('the offer to another device of the user stops the ringing here', async () => {
+    const { server, line, call, now } = await lineIn('incoming');
+    call.status = 'active';
+    await line.handleSignal({ type: 'call.sdp', call_id: 'c1', payload: OFFER });
+    expect([now(), server.sent('POST')]).toEqual(['idle', []]);
   });
 
   test('a call declined while its acceptance is under way does not come back', async () => {

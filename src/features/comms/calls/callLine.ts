@@ -11,7 +11,8 @@ import {
 } from '@/api/comms/calls';
 import type { ToastKind } from '@/core/feedback/toasts';
 import { detailFromError } from '@/core/server/errors';
-import { gotNoReply } from '@/core/server/transport';
+import { RECONNECT_MS } from '@/core/server/socket';
+import { gotNoReply, isRefusal } from '@/core/server/transport';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { clearPendingCall, isStale, type PendingCall } from '@/features/comms/push/pendingCall';
 import {
@@ -21,39 +22,10 @@ import {
   setCallActive,
 } from '@/features/comms/push/systemCallScreen';
 import type { CallSignal } from './callSignal';
-import { endText } from './callTexts';
-import {
-  applyAnswer,
-  createAnswer,
-  createOffer,
-  createWebRtcSession,
-  type Description,
-  setMicrophoneMuted,
-  type WebRtcSession,
-} from './peerSession';
+import { CALL_OVER, endText } from './callTexts';
+import type { CurrentCall, Life, LineState, Link } from './lineState';
+import { applyAnswer, createAnswer, createOffer, createWebRtcSession, setMicrophoneMuted } from './peerSession';
 import type { CallContextValue } from './useCall';
-
-export interface CurrentCall {
-  call: CallRecord;
-  role: 'caller' | 'callee';
-  phase: 'incoming' | 'outgoing' | 'active';
-}
-
-interface LineState {
-  held?: CurrentCall;
-  /** A call is being created on the server. */
-  starting: boolean;
-  muted: boolean;
-}
-
-/** What lives and ends with one call. After every wait a step checks that its call is still the held one. */
-interface Life {
-  id: string;
-  peer?: WebRtcSession;
-  opening?: Promise<WebRtcSession | undefined>;
-  earlyDescription?: Description;
-  accepting?: boolean;
-}
 
 const ignore = () => {};
 
@@ -63,9 +35,9 @@ export function createCallLine(toast: (text: string, kind: ToastKind) => void) {
   let current: Life | undefined;
   let lastEndedId: string | undefined;
   /** The signed-in user's socket; a new object for every sign-in. */
-  let link: { send: (frame: CallSignal) => void } | undefined;
-  /** Frames that overtook the reply to the start of a call. */
-  const overtaking: CallSignal[] = [];
+  let link: Link | undefined;
+  /** What overtook the reply to the start of a call, and waits for it. */
+  const overtaking: (() => unknown)[] = [];
 
   const isBusy = () => current !== undefined || store.getState().starting;
   const phase = () => store.getState().held?.phase;
@@ -108,6 +80,11 @@ export function createCallLine(toast: (text: string, kind: ToastKind) => void) {
   const reject = () => leave(rejectCall);
   const hangup = () => leave(hangupCall);
 
+  function hangUpWithoutSound(life: Life) {
+    if (life === current) toast(CALL_OVER, 'info');
+    void leave(hangupCall, life);
+  }
+
   async function connectPeer(life: Life) {
     const iceServers = await getIceServers();
     if (life !== current) return undefined;
@@ -142,7 +119,7 @@ export function createCallLine(toast: (text: string, kind: ToastKind) => void) {
     const life = call
       ? hold({ call: title ? { ...call, callee: { ...call.callee, title } } : call, role: 'caller', phase: 'outgoing' })
       : store.setState({ starting: false });
-    for (const frame of overtaking.splice(0)) void handleSignal(frame);
+    for (const step of overtaking.splice(0)) step();
     if (life && life === current && !(await openPeer(life))) await leave(hangupCall, life);
   }
 
@@ -155,20 +132,29 @@ export function createCallLine(toast: (text: string, kind: ToastKind) => void) {
       life.accepting = false;
       return;
     }
+    let tellServer: typeof hangupCall = async () => {};
     try {
-      const call = await acceptCall(life.id);
+      // The caller's offer follows at once, and is lost if the socket isn't there for it.
+      if (!(await link?.whenOpen())) throw new Error('No call socket');
+      if (life !== current) return;
+      // Until the server says that the call is ours, a hang-up could end the talk of the user's other device.
+      const call = await acceptCall(life.id).catch((failure) => {
+        if (!isRefusal(failure)) tellServer = rejectCall;
+        throw failure;
+      });
+      tellServer = hangupCall;
       // Declined while the acceptance was under way: the server must not keep a call that nobody is in.
       if (life !== current) return await hangupCall(life.id);
       store.setState({ held: { call, role: 'callee', phase: 'active' } });
       setCallActive(life.id);
+      peer.watchSound(() => hangUpWithoutSound(life));
       const early = life.earlyDescription;
       if (early?.type === 'offer') sendSignal(life, 'call.sdp', await createAnswer(peer, early));
     } catch (failure) {
       // A lost reply leaves the user nothing to check, since the call is ended here.
       const refusal = gotNoReply(failure) ? undefined : failure;
       if (life === current) toast(detailFromError(refusal, 'Не удалось принять звонок'), 'error');
-      // Whether the acceptance reached the server is not known: the call may be running or still ringing.
-      await leave((id) => hangupCall(id).catch(() => rejectCall(id)), life);
+      await leave(tellServer, life);
     }
   }
 
@@ -184,12 +170,14 @@ export function createCallLine(toast: (text: string, kind: ToastKind) => void) {
 
   async function onAccepted({ call }: CallSignal) {
     const life = current;
-    const { held } = store.getState();
-    if (!life || !held || call?.id !== life.id) return;
-    store.setState({ held: { call, role: held.role, phase: 'active' } });
+    if (!life || call?.id !== life.id || life.accepting || phase() === 'active') return;
+    // The user has answered on another device.
+    if (phase() === 'incoming') return finishCall();
+    store.setState({ held: { call, role: 'caller', phase: 'active' } });
     const peer = await openPeer(life);
-    if (peer) sendSignal(life, 'call.sdp', await createOffer(peer));
-    else await leave(hangupCall, life);
+    if (!peer) return leave(hangupCall, life);
+    peer.watchSound(() => hangUpWithoutSound(life));
+    sendSignal(life, 'call.sdp', await createOffer(peer));
   }
 
   async function onIce({ payload }: CallSignal) {
@@ -199,8 +187,11 @@ export function createCallLine(toast: (text: string, kind: ToastKind) => void) {
   async function onDescription({ call_id, payload }: CallSignal) {
     const life = current;
     if (!life || !payload?.type || !payload.sdp || String(call_id) !== String(life.id)) return;
-    if (!life.peer) life.earlyDescription = payload;
-    else if (payload.type === 'offer') sendSignal(life, 'call.sdp', await createAnswer(life.peer, payload));
+    if (!life.peer || phase() === 'incoming') {
+      // It has overtaken the reply to the acceptance, or is meant for another device of the user.
+      life.earlyDescription = payload;
+      if (!life.accepting) await catchUp(life);
+    } else if (payload.type === 'offer') sendSignal(life, 'call.sdp', await createAnswer(life.peer, payload));
     else if (payload.type === 'answer') await applyAnswer(life.peer, payload);
   }
 
@@ -222,9 +213,22 @@ export function createCallLine(toast: (text: string, kind: ToastKind) => void) {
   ]);
 
   async function handleSignal(frame: CallSignal) {
-    if (store.getState().starting) return void overtaking.push(frame);
+    if (store.getState().starting) return void overtaking.push(() => handleSignal(frame));
     const handle = frameHandlers.get(String(frame.type));
     await handle?.(frame).catch((failure) => console.warn(`[call] ${frame.type}:`, failure));
+  }
+
+  /** Reads the held call anew: what the server said of it while the socket was down never comes as a frame. */
+  async function catchUp(life = current) {
+    if (store.getState().starting) return void overtaking.push(catchUp);
+    if (!life || life !== current) return;
+    const call = await getCall(life.id).catch((failure): CallRecord | undefined =>
+      isRefusal(failure) ? { id: life.id, status: 'ended' } : undefined,
+    );
+    if (life !== current) return;
+    if (!call) setTimeout(() => void catchUp(life), RECONNECT_MS);
+    else if (call.status === 'active') await handleSignal({ type: 'call.accepted', call });
+    else if (call.status && call.status !== 'ringing') await onEnd({ call });
   }
 
   /** Makes a call that a push announced ring here, if it still rings on the server and is meant for this user. */
@@ -258,8 +262,8 @@ export function createCallLine(toast: (text: string, kind: ToastKind) => void) {
   };
 
   /** Gives the line to a signed-in user. The function that it answers takes it away, with whatever call it holds. */
-  function attach(send: (frame: CallSignal) => void) {
-    link = { send };
+  function attach(socket: Link) {
+    link = socket;
     return () => {
       link = undefined;
       overtaking.length = 0;
@@ -278,6 +282,7 @@ export function createCallLine(toast: (text: string, kind: ToastKind) => void) {
     hangup,
     toggleMute,
     handleSignal,
+    catchUp,
     restorePendingCall,
     systemHandlers,
   };

@@ -2,12 +2,14 @@ import { CALL_STATUS_LABELS, type CallRecord } from '@/api/comms/calls';
 import { two } from '@/core/text/format';
 import type { CallSignal } from './callSignal';
 
+export const CALL_OVER = 'Звонок завершён';
+
 const labels = new Map(Object.entries(CALL_STATUS_LABELS));
 
 export const outgoingText = ({ status }: CallRecord) => labels.get(status ?? '') ?? CALL_STATUS_LABELS.ringing;
 
 export const endText = ({ type = '', call }: CallSignal) =>
-  labels.get(call?.status || type.replace('call.', '')) ?? 'Звонок завершён';
+  labels.get(call?.status || type.replace('call.', '')) ?? CALL_OVER;
 
 export const talkText = (seconds: number) =>
   `${CALL_STATUS_LABELS.active} · ${two(Math.floor(seconds / 60))}:${two(seconds % 60)}`;

@@ -19,8 +19,12 @@ export interface WebRtcSession {
   muted: boolean;
   addRemoteIce: (candidate: Candidate) => Promise<void>;
   setRemoteDescription: (description: Description) => Promise<void>;
+  /** Calls `onLost` when the sound doesn't come, or breaks off and doesn't come back. */
+  watchSound: (onLost: () => void) => void;
   close: () => void;
 }
+
+export const SOUND_WAIT_MS = 20_000;
 
 export const isWebRtcSupported = () => true;
 
@@ -33,13 +37,25 @@ export async function createWebRtcSession(
 ): Promise<WebRtcSession> {
   const stream = await openMicrophone();
   let pc: WebRtcSession['pc'] | undefined;
+  let silence: ReturnType<typeof setTimeout> | undefined;
   const close = () => {
+    clearTimeout(silence);
     try {
       pc?.close();
     } catch {
       // The microphone is set free all the same.
     }
     for (const track of stream.getTracks()) track.stop();
+  };
+  const watchSound = (onLost: () => void) => {
+    const check = () => {
+      clearTimeout(silence);
+      if (pc?.connectionState === 'failed') onLost();
+      else if (pc?.connectionState !== 'connected' && pc?.connectionState !== 'closed')
+        silence = setTimeout(onLost, SOUND_WAIT_MS);
+    };
+    pc?.addEventListener('connectionstatechange', check);
+    check();
   };
 
   try {
@@ -49,7 +65,7 @@ export async function createWebRtcSession(
         onCandidate?.({ candidate: found.candidate, sdpMid: found.sdpMid, sdpMLineIndex: found.sdpMLineIndex });
     });
     for (const track of stream.getTracks()) pc.addTrack(track, stream);
-    return { pc, stream, muted: false, close, ...remoteSide(pc) };
+    return { pc, stream, muted: false, watchSound, close, ...remoteSide(pc) };
   } catch (failure) {
     close();
     throw failure;

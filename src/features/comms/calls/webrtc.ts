@@ -1,5 +1,7 @@
 import { PermissionsAndroid } from 'react-native';
-import { mediaDevices, RTCPeerConnection } from 'react-native-webrtc';
+
+/** Loaded at the first call: most starts of the app never need it. */
+const webrtc = (): typeof import('react-native-webrtc') => require('react-native-webrtc');
 
 async function requestMicrophone() {
   const permission = PermissionsAndroid.PERMISSIONS.RECORD_AUDIO;
@@ -15,8 +17,8 @@ async function requestMicrophone() {
 
 export async function openMicrophone() {
   await requestMicrophone();
-  return mediaDevices.getUserMedia({ audio: true, video: false });
+  return webrtc().mediaDevices.getUserMedia({ audio: true, video: false });
 }
 
 /** The phone plays the other side's sound by itself. */
-export const createConnection = (iceServers: RTCIceServer[]) => new RTCPeerConnection({ iceServers });
+export const createConnection = (iceServers: RTCIceServer[]) => new (webrtc().RTCPeerConnection)({ iceServers });

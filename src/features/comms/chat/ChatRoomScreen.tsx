@@ -11,7 +11,7 @@ import { RetryLine } from '@/ui/controls/RetryLine';
 import { useParam } from '@/ui/hooks/useParams';
 import { Composer } from './Composer';
 import { MessageList } from './MessageList';
-import { useChatRoom } from './useChatRoom';
+import { CONNECTION_LOST, useChatRoom } from './useChatRoom';
 
 const STATUSES: Record<ChatSocketStatus, { dot: string; text: string }> = {
   open: { dot: '#5CC26A', text: 'на связи' },
@@ -23,7 +23,7 @@ export function ChatRoomScreen() {
   const id = useParam('id') ?? '';
   const userId = useSessionStore((session) => String(session.userId ?? ''));
   // Nothing of one room, typed or received, is carried into another.
-  return <Room key={id} chatId={id} userId={userId} />;
+  return <Room key={`${id}/${userId}`} chatId={id} userId={userId} />;
 }
 
 function Room({ chatId, userId }: { chatId: string; userId: string }) {
@@ -50,6 +50,7 @@ function Room({ chatId, userId }: { chatId: string; userId: string }) {
             room.hasHistory && <EmptyState text="Сообщений пока нет" />
           )}
         </View>
+        {room.hasLostFiles && <RetryLine text={CONNECTION_LOST} onRetry={room.resendFiles} />}
         {room.sendError ? (
           <Text role="alert" style={styles.error}>
             {room.sendError}
@@ -57,7 +58,13 @@ function Room({ chatId, userId }: { chatId: string; userId: string }) {
         ) : (
           <RetryLine text={room.historyError} onRetry={room.reload} />
         )}
-        <Composer isConnected={room.status === 'open'} send={room.send} showError={room.showError} />
+        <Composer
+          typed={room.typed}
+          setTyped={room.setTyped}
+          isConnected={room.status === 'open'}
+          send={room.send}
+          showError={room.showError}
+        />
       </KeyboardAvoidingView>
     </View>
   );

@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { TextInput, View } from 'react-native';
 import type { ChatFrame } from '@/api/comms/chatSocket';
 import { assetToBase64 } from '@/core/files/base64';
@@ -9,40 +8,33 @@ import { base64SizeWarning } from '@/features/comms/voice/payloadSize';
 import { useVoiceRecorder } from '@/features/comms/voice/useVoiceRecorder';
 import { IconButton } from '@/ui/controls/IconButton';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
-
-const CONNECTION_LOST = 'Соединение с чатом потеряно — переподключитесь';
+import { CONNECTION_LOST } from './useChatRoom';
 
 interface ComposerProps {
+  typed: string;
+  setTyped: (text: string) => void;
   isConnected: boolean;
   /** Answers whether the frame went out. */
   send: (frame: ChatFrame) => boolean;
-  /** Gets nothing after a frame that went out. */
-  showError: (text?: string) => void;
+  showError: (text: string) => void;
 }
 
 /** The input row of a room: voice, photo and text. */
-export function Composer({ isConnected, send, showError }: ComposerProps) {
+export function Composer({ typed, setTyped, isConnected, send, showError }: ComposerProps) {
   const styles = useStyles();
   const { colors } = useTheme();
-  const [typed, setTyped] = useState('');
   const recorder = useVoiceRecorder();
   const picking = useAction();
   const text = typed.trim();
 
-  const post = (frame: ChatFrame) => {
-    const isSent = send(frame);
-    showError(isSent ? undefined : CONNECTION_LOST);
-    return isSent;
-  };
-
   const postFile = (content: string, frame: ChatFrame) => {
     const warning = base64SizeWarning(content);
     if (warning) showError(warning);
-    else post(frame);
+    else send(frame);
   };
 
   const sendText = () => {
-    if (text && post({ text })) setTyped('');
+    if (text && send({ text })) setTyped('');
   };
 
   const sendPhoto = () =>

@@ -1,4 +1,4 @@
-import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { promised, settle } from '@tests/draw';
 import { recorder } from '@tests/phone';
 import { postMessage } from '@tests/sandbox';
@@ -6,6 +6,7 @@ import { button, cover, fill, gone, open, press, pushed, type Server, see, uncov
 import { sockets } from '@tests/sockets';
 import { assetToBase64 } from '@/core/files/base64';
 import { pickMedia } from '@/core/files/pickMedia';
+import { DEFAULT_TIMEOUT_MS } from '@/core/server/transport';
 import { ChatListScreen } from './ChatListScreen';
 import { ChatRoomScreen } from './ChatRoomScreen';
 import { hasContent, mergeMessages } from './roomMessages';
@@ -32,6 +33,8 @@ beforeEach(() => {
   jest.mocked(assetToBase64).mockResolvedValue('AAAA');
   jest.mocked(pickMedia).mockResolvedValue([{ uri: 'file:///photo.jpg', type: 'image' }]);
 });
+
+afterEach(() => jest.useRealTimers());
 
 test.each([[7], ['text'], [null], [{ text: '' }], [{ text: { a: 1 } }], [{ attachment_url: '/a.pdf' }]])(
   'the frame %j is no message',
@@ -99,6 +102,47 @@ describe('a room', () => {
     expect(sentFrames()).toEqual([{ text: 'Еду' }, { record: 'AAAA' }]);
     expect(screen.queryByText(LOST)).toBeNull();
     expect(screen.queryByDisplayValue(' Еду ')).toBeNull();
+  });
+
+  test('gives back what a dead link swallowed, and sends nothing again by itself', async () => {
+    const server = await openRoom();
+    const say = async (text: string) => {
+      await fill('Введите сообщение', text);
+      await press('Отправить');
+    };
+    await see(FIRST);
+    await say('Да');
+    await see('Да');
+    Object.assign(sockets[0] ?? {}, { isDeaf: true });
+    await say('Дошло без ответа');
+    Object.assign(sockets[0] ?? {}, { isDead: true });
+    await say('Да');
+    await foremanSays(server, 'Да');
+    await press('Прикрепить фото');
+    await waitFor(() => expect(sentFrames()).toHaveLength(4));
+    await fill('Введите сообщение', 'и ещё');
+    await breakConnection();
+
+    await see(LOST);
+    await see('Дошло без ответа');
+    expect(screen.getByDisplayValue('Да и ещё')).toBeTruthy();
+    expect(sockets[1]?.sent).toEqual([]);
+    await press('Отправить');
+    await press('Повторить');
+    await gone(LOST);
+    expect(sockets[1]?.sent).toEqual([{ text: 'Да и ещё' }, { image: 'AAAA' }]);
+  });
+
+  test('does not wait for a dead link to close by itself', async () => {
+    await openRoom();
+    await see(FIRST);
+    Object.assign(sockets[0] ?? {}, { isDead: true });
+    jest.useFakeTimers({ advanceTimers: true });
+    await fill('Введите сообщение', 'Еду');
+    await press('Отправить');
+    await act(() => jest.advanceTimersByTimeAsync(DEFAULT_TIMEOUT_MS));
+    await see(LOST);
+    expect(screen.getByDisplayValue('Еду')).toBeTruthy();
   });
 
   test('sends no blank text, and no photo that is too large or unreadable', async () => {

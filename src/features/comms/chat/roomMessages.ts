@@ -8,7 +8,7 @@ export function hasContent(frame: unknown): frame is ChatMessage {
   return CONTENT.map((field) => Reflect.get(frame, field)).some((value) => typeof value === 'string' && value !== '');
 }
 
-const identity = (message: ChatMessage) =>
+export const identity = (message: ChatMessage) =>
   message.id || JSON.stringify([message.user_id, message.created_at, ...CONTENT.map((field) => message[field] ?? '')]);
 
 /** The history, then the live messages that it doesn't hold, in the order of their arrival; each id once. */

@@ -6,6 +6,10 @@ import { registerCallPushTask } from './callPushTask';
 import { getPendingCall, subscribePendingCall } from './pendingCall';
 import { setupSystemCallScreen } from './systemCallScreen';
 
+function emit(name: string, data: object) {
+  for (const [event, listener] of callKeep.addEventListener.mock.calls) if (event === name) listener(data);
+}
+
 const incoming = { kind: 'incoming', callId: '7', callerTitle: 'Сотрудник', expiresIn: 45 };
 
 test.each([
@@ -27,10 +31,7 @@ test.each([
 // The system screen has one state for the process, so this is one story.
 test('from a push to the closed app until the screens take over', async () => {
   const warn = jest.spyOn(console, 'warn').mockImplementation(() => {});
-  const [name, task] = jest.mocked(TaskManager.defineTask).mock.calls[0] ?? [];
-  const push = (type: string, call_id: string) =>
-    task?.({ data: { data: { type, call_id } }, error: null, executionInfo: { eventId: '1', taskName: '' } });
-  expect(name).toBe('crm-call-push');
+  const push = (type: string, call_id: string) => handleNotificationData({ data: { type, call_id } });
   const heard: string[] = [];
   subscribePendingCall(() => {
     throw new Error('A broken listener');
@@ -39,7 +40,8 @@ test('from a push to the closed app until the screens take over', async () => {
 
   callKeep.setup.mockRejectedValueOnce(new Error('No call service'));
   await push('call.incoming', 'a');
-  expect([warn.mock.calls.length, callKeep.displayIncomingCall.mock.calls]).toEqual([1, []]);
+  expect(warn).toHaveBeenCalledWith('[system-call] setup failed:', expect.any(Error));
+  expect(callKeep.displayIncomingCall).not.toHaveBeenCalled();
 
   await push('call.incoming', 'b');
   await handleNotificationData({ type: 'call.incoming', call_id: 'b' });
@@ -51,7 +53,7 @@ test('from a push to the closed app until the screens take over', async () => {
   await push('call.canceled', 'b');
   expect([await getPendingCall(), callKeep.endCall.mock.calls]).toEqual([null, [['a'], ['b']]]);
 
-  callKeep.getInitialEvents.mockResolvedValue([
+  emit('didLoadWithEvents', [
     { name: 'RNCallKeepPerformEndCallAction', data: {} },
     { name: 'RNCallKeepPerformAnswerCallAction', data: { callUUID: 'b' } },
     { name: 'RNCallKeepDidPerformSetMutedCallAction', data: { callUUID: 'b', muted: 1 } },
@@ -64,8 +66,7 @@ test('from a push to the closed app until the screens take over', async () => {
   });
   await setupSystemCallScreen(handlers('first'));
   await setupSystemCallScreen(handlers('second'));
-  for (const [event, listener] of callKeep.addEventListener.mock.calls)
-    if (event === 'endCall') listener({ callUUID: 'b' });
+  emit('endCall', { callUUID: 'b' });
   expect(actions).toEqual(['first answer b', 'first mute b true', 'second end b']);
 });
 

@@ -1,4 +1,5 @@
 import type { NotificationResponse } from 'expo-notifications';
+import { dismissCallNotification } from './callNotification';
 import { announcePendingCall, clearPendingCall, DEFAULT_RING_SECONDS, getPendingCall } from './pendingCall';
 import { displayIncomingCall, endSystemCall, setupSystemCallScreenHeadless } from './systemCallScreen';
 
@@ -35,9 +36,12 @@ export async function handleNotificationData(data: unknown) {
   if (push.kind === 'incoming') {
     const { kind, ...call } = push;
     await announcePendingCall({ ...call, receivedAt: Date.now() });
-    if (await setupSystemCallScreenHeadless()) displayIncomingCall(call.callId, call.callerTitle);
+    await setupSystemCallScreenHeadless();
+    displayIncomingCall(call.callId, call.callerTitle);
   }
   if (push.kind === 'canceled') {
+    // The system call may have outlived the run of the app that showed it.
+    await setupSystemCallScreenHeadless();
     endSystemCall(push.callId);
     if ((await getPendingCall())?.callId === push.callId) await clearPendingCall();
   }
@@ -46,7 +50,9 @@ export async function handleNotificationData(data: unknown) {
 /** Gives "call:<id>" when the tap was on an incoming call, which opens no screen; else null. */
 export async function handleNotificationResponse({ notification }: NotificationResponse): Promise<string | null> {
   const { data } = notification.request.content;
-  await handleNotificationData(data);
   const push = parseCallPush(data);
+  // The app may not be in front yet, and mustn't notify of this call again.
+  if (push.kind === 'incoming') dismissCallNotification(push.callId);
+  await handleNotificationData(data);
   return push.kind === 'incoming' ? `call:${push.callId}` : null;
 }

@@ -1,6 +1,7 @@
 import * as Notifications from 'expo-notifications';
 import * as TaskManager from 'expo-task-manager';
-import { handleNotificationData } from './callPush';
+import { handleNotificationData, parseCallPush } from './callPush';
+import { endUnansweredCall } from './systemCallScreen';
 
 export const CALL_PUSH_TASK = 'crm-call-push';
 
@@ -8,6 +9,12 @@ export const CALL_PUSH_TASK = 'crm-call-push';
 TaskManager.defineTask(CALL_PUSH_TASK, async ({ data, error }) => {
   if (error) return console.warn('[call-push] task error:', error);
   await handleNotificationData(data).catch(() => {});
+
+  const push = parseCallPush(data);
+  if (push.kind !== 'incoming') return;
+  // No push tells that a call has rung out, and in the background a timer runs only while a task does.
+  await new Promise((resolve) => setTimeout(resolve, push.expiresIn * 1000));
+  endUnansweredCall(push.callId);
 });
 
 /** Has the task run for pushes that arrive while the app is closed or in the background. */

@@ -1,5 +1,6 @@
 import { PermissionsAndroid } from 'react-native';
-import RNCallKeep from 'react-native-callkeep';
+import RNCallKeep, { type InitialEvents } from 'react-native-callkeep';
+import { dismissCallNotification, showCallNotification } from './callNotification';
 
 export interface SystemCallHandlers {
   onAnswer: (callId: string) => void;
@@ -25,10 +26,12 @@ const SETTINGS = {
 // One state for the process: the background task and the screens share it.
 let configured = false;
 let listenersAttached = false;
-let replayed = false;
 let handlers: SystemCallHandlers | undefined;
 /** A call comes both by push and by socket. Shown twice, it would leave a system call that nothing can end. */
 const shown = new Set<string>();
+const answered = new Set<string>();
+/** What the user did on the system's side before the app was there to hear it. */
+const earlyActions: InitialEvents = [];
 
 /** No failure of the phone's call service may stop the call itself. */
 async function quietly(step: () => unknown) {
@@ -41,6 +44,8 @@ async function quietly(step: () => unknown) {
 
 async function ensureConfigured(): Promise<boolean> {
   if (configured) return true;
+  // The set-up sends the early actions out and then forgets them, so the listeners come first.
+  await quietly(attachListeners);
   try {
     await RNCallKeep.setup(SETTINGS);
   } catch (failure) {
@@ -55,6 +60,10 @@ async function ensureConfigured(): Promise<boolean> {
 function attachListeners() {
   if (listenersAttached) return;
   listenersAttached = true;
+  RNCallKeep.addEventListener('didLoadWithEvents', (actions) => {
+    earlyActions.push(...actions);
+    void quietly(replayEarlyActions);
+  });
   RNCallKeep.addEventListener('answerCall', ({ callUUID }) => handlers?.onAnswer(callUUID));
   RNCallKeep.addEventListener('endCall', ({ callUUID }) => handlers?.onEnd(callUUID));
   RNCallKeep.addEventListener('didPerformSetMutedCallAction', ({ callUUID, muted }) =>
@@ -77,39 +86,33 @@ async function askForCallLog() {
   });
 }
 
-/** Hands over what the user did on the system's screen before the app was there to hear it. */
-async function replayEarlyActions() {
-  for (const { name, data } of await RNCallKeep.getInitialEvents()) {
+function replayEarlyActions() {
+  if (!handlers) return;
+  for (const { name, data } of earlyActions.splice(0)) {
     if (!data || !('callUUID' in data) || !data.callUUID) continue;
-    if (name === 'RNCallKeepPerformAnswerCallAction') handlers?.onAnswer(data.callUUID);
-    if (name === 'RNCallKeepPerformEndCallAction') handlers?.onEnd(data.callUUID);
-    if (name === 'RNCallKeepDidPerformSetMutedCallAction') handlers?.onMute(data.callUUID, Boolean(data.muted));
+    if (name === 'RNCallKeepPerformAnswerCallAction') handlers.onAnswer(data.callUUID);
+    if (name === 'RNCallKeepPerformEndCallAction') handlers.onEnd(data.callUUID);
+    if (name === 'RNCallKeepDidPerformSetMutedCallAction') handlers.onMute(data.callUUID, Boolean(data.muted));
   }
 }
 
 /** For a push that arrives while no screen runs: asks nothing of the user and sets no handlers. */
-export async function setupSystemCallScreenHeadless(): Promise<boolean> {
-  const ready = await ensureConfigured();
-  await quietly(attachListeners);
-  return ready;
-}
+export const setupSystemCallScreenHeadless = ensureConfigured;
 
 export async function setupSystemCallScreen(given: SystemCallHandlers): Promise<boolean> {
   handlers = given;
   await quietly(askForCallLog);
   if (!(await ensureConfigured())) return false;
-  await quietly(attachListeners);
-  if (!replayed) {
-    replayed = true;
-    await quietly(replayEarlyActions);
-  }
+  await quietly(replayEarlyActions);
   return true;
 }
 
 export function displayIncomingCall(callId: string, callerTitle?: string | null) {
+  if (answered.has(callId)) return;
+  const title = callerTitle || 'Сотрудник';
+  showCallNotification(callId, title);
   if (!configured) return console.warn(`${TAG} displayIncomingCall до setup — пропущено`);
   if (shown.has(callId)) return;
-  const title = callerTitle || 'Сотрудник';
   void quietly(() => {
     RNCallKeep.displayIncomingCall(callId, title, title, 'generic', false);
     shown.add(callId);
@@ -117,10 +120,18 @@ export function displayIncomingCall(callId: string, callerTitle?: string | null)
 }
 
 export function setCallActive(callId: string) {
+  answered.add(callId);
+  dismissCallNotification(callId);
   if (configured) void quietly(() => RNCallKeep.setCurrentCallActive(callId));
 }
 
 export function endSystemCall(callId: string) {
   shown.delete(callId);
+  answered.delete(callId);
+  dismissCallNotification(callId);
   if (configured) void quietly(() => RNCallKeep.endCall(callId));
+}
+
+export function endUnansweredCall(callId: string) {
+  if (!answered.has(callId)) endSystemCall(callId);
 }

@@ -22,7 +22,8 @@ export function createRecording(device: Device, show: (change: Partial<Recording
     try {
       await device.stop();
     } finally {
-      await setAudioModeAsync({ allowsRecording: false });
+      // The mode is set as a whole: left out, this would mute voice messages on a phone set to vibrate.
+      await setAudioModeAsync({ allowsRecording: false, playsInSilentMode: true });
     }
   };
   const discard = () => release().catch(() => {});

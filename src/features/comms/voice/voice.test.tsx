@@ -60,7 +60,7 @@ describe('the recorder', () => {
     unmount();
     await opening.resolve();
     expect(recorder.stop).toHaveBeenCalledTimes(1);
-    expect(audio.setAudioModeAsync).toHaveBeenLastCalledWith({ allowsRecording: false });
+    expect(audio.setAudioModeAsync).toHaveBeenLastCalledWith({ allowsRecording: false, playsInSilentMode: true });
   });
 
   test('starts only when the recording before has been read', async () => {
