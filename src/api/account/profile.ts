@@ -1,10 +1,10 @@
 import { upload } from '@/api/common/upload';
 import type { LocalFile } from '@/core/files/files';
-import { withWaiting } from '@/core/queue/offlineQueue';
+import { withChangesAt } from '@/core/queue/waitingRecords';
 import { api } from '@/core/server/http';
 import { path } from '@/core/server/path';
-import { asNothing } from '@/core/server/reply';
-import { type CurrentUser, getMe } from '@/core/session/session';
+import { asNothing, asRecord } from '@/core/server/reply';
+import type { CurrentUser } from '@/core/session/session';
 
 /** The user's own record. */
 export interface Profile extends CurrentUser {
@@ -24,7 +24,8 @@ export interface ProfileBody {
 const address = (userId: string | number) => path`users/${userId}`;
 
 /** With the user's changes that still wait for a connection. */
-export const getProfile = () => getMe().then((me: Profile) => withWaiting(address(me.id), me));
+export const getProfile = () =>
+  api.get<Profile>('users/me', { amend: (me: Profile) => withChangesAt(address(me.id), me) }).then(asRecord);
 
 export const updateProfile = (userId: string | number, profile: ProfileBody) =>
   api.patch(address(userId), profile).then(asNothing);

@@ -1,5 +1,4 @@
 import type { Id } from '@/api/common/types';
-import { withWaiting } from '@/core/queue/offlineQueue';
 import { api } from '@/core/server/http';
 import { path } from '@/core/server/path';
 import { asRecord } from '@/core/server/reply';
@@ -14,9 +13,7 @@ export interface RecordControl {
 
 const address = (org: Id) => path`organizations/${org}/record-control`;
 
-/** With the user's changes that still wait for a connection. */
-export const getRecordControl = (org: Id) =>
-  api.get<RecordControl>(address(org)).then(({ data }) => withWaiting(address(org), data));
+export const getRecordControl = (org: Id) => api.get<RecordControl>(address(org)).then(asRecord);
 
 export const updateRecordControl = (org: Id, control: RecordControl) =>
   api.patch<RecordControl>(address(org), control).then(asRecord);

@@ -1,8 +1,9 @@
 import type { Id } from '@/api/common/types';
 import type { SellerRequisites } from '@/api/materials/saleDocuments';
-import { withWaiting } from '@/core/queue/offlineQueue';
+import { withChangesAt } from '@/core/queue/waitingRecords';
 import { api } from '@/core/server/http';
 import { path } from '@/core/server/path';
+import { asRecord } from '@/core/server/reply';
 
 /**
  * With the user's changes that still wait for a connection. They are part of the organization's record, but are written
@@ -10,5 +11,7 @@ import { path } from '@/core/server/path';
  */
 export const getSellerRequisites = (org: Id) =>
   api
-    .get<Partial<SellerRequisites>>(path`organizations/${org}`)
-    .then(({ data }) => withWaiting(path`organizations/${org}/materials/sale-documents/requisites`, data));
+    .get<Partial<SellerRequisites>>(path`organizations/${org}`, {
+      amend: (record: object) => withChangesAt(path`organizations/${org}/materials/sale-documents/requisites`, record),
+    })
+    .then(asRecord);

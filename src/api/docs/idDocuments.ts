@@ -2,11 +2,18 @@ import { download } from '@/api/common/download';
 import type { Id, IsoDate, Roubles } from '@/api/common/types';
 import { upload } from '@/api/common/upload';
 import type { LocalFile } from '@/core/files/files';
+import { waitingBodies } from '@/core/queue/waitingRecords';
 import { api } from '@/core/server/http';
 import { path } from '@/core/server/path';
 import { asArray, asCreated, asList, asNothing, asRecord } from '@/core/server/reply';
 
-export const ID_STATUS_LABELS = { draft: 'Черновик', sent: 'Отправлен', signed: 'Подписан', archived: 'В архиве' };
+export const ID_STATUS_LABELS = {
+  draft: 'Черновик',
+  sent: 'Отправлен',
+  signed: 'Подписан',
+  rejected: 'Отклонён',
+  archived: 'В архиве',
+};
 
 /** An as-built act. A list gives it only as far as `notes`. */
 export interface IdDocument {
@@ -114,7 +121,14 @@ export const getIdDocumentTypes = () => api.get('id_documents/types').then(asLis
 export const getIdDocuments = (organization_id: Id) =>
   api.get('id_documents/', { params: { organization_id } }).then(asList<IdDocument>);
 
-export const getIdDocument = (id: Id) => api.get<IdDocument>(path`id_documents/${id}`).then(asRecord);
+function withWaitingSignatories(act: IdDocument): IdDocument {
+  const waiting = waitingBodies<IdDocumentSignatory>(path`id_documents/${act.id}/signatories`);
+  const bySlot = new Map([...(act.signatories ?? []), ...waiting].map((signatory) => [signatory.slot_key, signatory]));
+  return waiting.length ? { ...act, signatories: [...bySlot.values()] } : act;
+}
+
+export const getIdDocument = (id: Id) =>
+  api.get<IdDocument>(path`id_documents/${id}`, { amend: withWaitingSignatories }).then(asRecord);
 
 export const createIdDocument = (body: IdDocumentBody) => api.post<IdDocument>('id_documents/', body).then(asCreated);
 

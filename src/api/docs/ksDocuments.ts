@@ -1,13 +1,24 @@
 import { download } from '@/api/common/download';
 import type { Id, IsoDate, Roubles } from '@/api/common/types';
+import { withChangesAt } from '@/core/queue/waitingRecords';
 import { api } from '@/core/server/http';
 import { path } from '@/core/server/path';
 import { asArray, asCreated, asNothing, asRecord } from '@/core/server/reply';
+import { roundKopecks, sumRoubles } from '@/core/text/numbers';
 
 /** An act of acceptance of completed works, or a certificate of their cost. */
 export type KsKind = 'ks2' | 'ks3';
 
 export const KS_KIND_LABELS: Record<KsKind, string> = { ks2: 'КС-2', ks3: 'КС-3' };
+
+export const KS_STATUS_LABELS = {
+  draft: 'Черновик',
+  signed: 'Подписан',
+  rejected: 'Отклонён',
+  active: 'Действует',
+  archived: 'В архиве',
+  canceled: 'Отменён',
+};
 
 interface KsItem {
   /** From 1. */
@@ -77,11 +88,31 @@ export type Ks2Body = KsCommonBody & { items: NewKs2Item[] };
 /** With no ids the server takes the object's acts of the reporting period. */
 export type Ks3Body = KsCommonBody & { included_document_ids: Id[] };
 
+/** The lines of a change that waits have no numbers and sums yet: they get those that the server will give them. */
+function withSums(document: KsDocument): KsDocument {
+  if (document.kind !== 'ks2' || !document.items?.some(({ index }) => index === undefined)) return document;
+  const items = document.items.map((item, at) => ({
+    ...item,
+    index: at + 1,
+    amount: roundKopecks((item.quantity ?? 0) * (item.price ?? 0)),
+  }));
+  const subtotal = sumRoubles(items, ({ amount }) => amount);
+  const vat_amount = Math.round(subtotal * (document.vat_rate ?? 0)) / 100;
+  return { ...document, items, subtotal, vat_amount, total: roundKopecks(subtotal + vat_amount) };
+}
+
+const asItWillBe = (org: Id, kind: KsKind) => ({
+  amend: (document: KsDocument) =>
+    withSums(withChangesAt(path`organizations/${org}/ks_documents/${kind}/${document.id}`, document)),
+});
+
 export const getKsDocuments = (org: Id, kind: KsKind, filters: { work_object_id?: Id } = {}) =>
-  api.get(path`organizations/${org}/ks_documents/`, { params: { kind, ...filters } }).then(asArray<KsDocument>);
+  api
+    .get(path`organizations/${org}/ks_documents/`, { params: { kind, ...filters }, ...asItWillBe(org, kind) })
+    .then(asArray<KsDocument>);
 
 export const getKsDocument = (org: Id, kind: KsKind, id: Id) =>
-  api.get<KsDocument>(path`organizations/${org}/ks_documents/${kind}/${id}`).then(asRecord);
+  api.get<KsDocument>(path`organizations/${org}/ks_documents/${kind}/${id}`, asItWillBe(org, kind)).then(asRecord);
 
 export const createKs2 = (org: Id, body: Ks2Body & { work_object_id: Id }) =>
   api.post<KsDocument>(path`organizations/${org}/ks_documents/ks2`, body).then(asCreated);

@@ -14,6 +14,7 @@ import {
   getFinanceSummary,
   respondExpense,
   reverseOperation,
+  reverseOrgTransfer,
 } from './finance';
 import { updateFinanceSettings } from './financeSettings';
 
@@ -104,8 +105,18 @@ test('an expense waits for its approval, counts from then on, and a reversal tak
 test('without a network an expense waits for it, and money isn’t paid out later', async () => {
   const server = await freshApp(OWNER);
   server.fail('POST', { drop: true }, 2);
-  await expect(createExpense('o', expense)).rejects.toThrow(QueuedOfflineError);
   const transfer = { recipient_kind: 'user', recipient_id: 'user-2', amount: 100, comment: 'На краску' } as const;
   await expect(createOrgTransfer('o', transfer)).rejects.toThrow('Network');
+  await expect(createExpense('o', expense)).rejects.toThrow(QueuedOfflineError);
   expect(getQueue().map(({ url }) => url)).toEqual(['organizations/o/finance/expenses']);
+});
+
+test.each([
+  ['an operation', reverseOperation],
+  ['a transfer', reverseOrgTransfer],
+])('the reversal of %s never waits offline', async (_, reverse) => {
+  const server = await freshApp(OWNER);
+  server.fail('POST', { drop: true });
+  await expect(reverse('o', 'operation-1', 'Ошибка в сумме')).rejects.toThrow('Network');
+  expect(getQueue()).toEqual([]);
 });

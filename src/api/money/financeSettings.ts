@@ -1,5 +1,4 @@
 import type { Id, Kopecks } from '@/api/common/types';
-import { withWaiting } from '@/core/queue/offlineQueue';
 import { api } from '@/core/server/http';
 import { path } from '@/core/server/path';
 import { asRecord } from '@/core/server/reply';
@@ -16,9 +15,7 @@ export interface FinanceSettings {
 
 const address = (org: Id) => path`organizations/${org}/finance-settings`;
 
-/** With the user's changes that still wait for a connection. */
-export const getFinanceSettings = (org: Id) =>
-  api.get<FinanceSettings>(address(org)).then(({ data }) => withWaiting(address(org), data));
+export const getFinanceSettings = (org: Id) => api.get<FinanceSettings>(address(org)).then(asRecord);
 
 /** Replaces all settings: pass on those that were loaded, with the changes in them. */
 export function updateFinanceSettings(org: Id, settings: FinanceSettings) {

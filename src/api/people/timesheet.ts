@@ -1,7 +1,9 @@
 import { download } from '@/api/common/download';
 import type { Id, IsoDate, Roubles } from '@/api/common/types';
-import { withWaiting } from '@/core/queue/offlineQueue';
+import { waitingBodies } from '@/core/queue/waitingRecords';
+import { getQueue, type QueuedRequest } from '@/core/queue/waitingWrites';
 import { api } from '@/core/server/http';
+import { remembered } from '@/core/server/lastLists';
 import { path } from '@/core/server/path';
 import { asArray, asCreated, asList, asNothing, asRecord } from '@/core/server/reply';
 import { two } from '@/core/text/format';
@@ -62,12 +64,32 @@ export interface WorkDay extends Partial<WorkDayEntry> {
   is_locked?: boolean;
   is_superseded?: boolean;
   deleted_at?: string | null;
+  /** Not the server's: what of it waits on the device. Its `amount` is then still the old one, or none. */
+  waiting?: 'change' | 'deletion';
 }
 
-export const getTimesheetWorkers = (org: Id, archived = false, search?: string) =>
+const MARKS = 'timesheet_service/work_days/';
+
+/** An edit shows in a mark by itself, a correction goes to a path of its own. */
+function amend(mark: WorkDay): WorkDay {
+  const id = workDayId(mark);
+  if (!id) return mark;
+  const own = path`timesheet_service/work_days/${id}`;
+  const last = getQueue().findLast(({ url }) => url === own || url.startsWith(`${own}/`) || url.startsWith(`${own}?`));
+  if (!last) return mark;
+  const correction = waitingBodies<WorkDayCorrection>(`${own}/correction`).at(-1);
+  return { ...mark, ...correction, waiting: last.method === 'delete' ? 'deletion' : 'change' };
+}
+
+/** The new marks among the waiting writes; they have no id yet. */
+export const waitingMarks = (writes: QueuedRequest[]) =>
+  waitingBodies<NewWorkDay>(MARKS, writes).map((mark): WorkDay => ({ ...mark, waiting: 'change' }));
+
+export const getTimesheetWorkers = remembered((org: Id, archived: boolean = false, search?: string) =>
   api
     .get(path`timesheet_workers/organization/${org}`, { params: { archived, search: search || undefined } })
-    .then(asList<TimesheetWorker>);
+    .then(asList<TimesheetWorker>),
+);
 
 /** Two lists as one; of a worker in both, the first list's record stays. */
 export const mergeTimesheetWorkers = (first: TimesheetWorker[], second: TimesheetWorker[]) => [
@@ -98,7 +120,8 @@ interface WorkDayFilters {
 
 export const getWorkDays = (organization_id: Id, { workerId, objectId, startDate, endDate }: WorkDayFilters = {}) =>
   api
-    .get('timesheet_service/work_days/', {
+    .get(MARKS, {
+      amend,
       params: {
         organization_id,
         worker_id: workerId || undefined,
@@ -110,20 +133,16 @@ export const getWorkDays = (organization_id: Id, { workerId, objectId, startDate
     .then(asList<WorkDay>);
 
 export const createWorkDay = (mark: NewWorkDay) =>
-  api.post<WorkDay>('timesheet_service/work_days/', mark).then(asCreated);
+  api.post<WorkDay>(MARKS, mark, { onePer: ['worker_id', 'user_id', 'day', 'month', 'year'], amend }).then(asCreated);
 
 export const updateWorkDay = (id: Id, mark: WorkDayBody) =>
   api.patch(path`timesheet_service/work_days/${id}`, mark).then(asNothing);
-
-/** A mark as it will be once its changes that wait offline are sent. */
-export const withWaitingChanges = (mark: WorkDay) =>
-  withWaiting(path`timesheet_service/work_days/${workDayId(mark) ?? ''}`, mark);
 
 export const approveWorkDay = (id: Id) =>
   api.post<WorkDay>(path`timesheet_service/work_days/${id}/approve`, undefined, { queue: false }).then(asRecord);
 
 export const correctWorkDay = (id: Id, correction: WorkDayCorrection) =>
-  api.post<WorkDay>(path`timesheet_service/work_days/${id}/correction`, correction).then(asRecord);
+  api.post<WorkDay>(path`timesheet_service/work_days/${id}/correction`, correction, { onePer: [] }).then(asRecord);
 
 /** The server keeps a deleted mark in its history, with the reason. */
 export const deleteWorkDay = (id: Id, reason?: string) =>

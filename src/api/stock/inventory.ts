@@ -3,6 +3,9 @@ import { api } from '@/core/server/http';
 import { path } from '@/core/server/path';
 import { asList, asNothing, asRecord } from '@/core/server/reply';
 
+/** A count is set against the balances, which every waiting movement changes. */
+const ON_BALANCES = { queue: false, after: ['materials'] };
+
 export const INVENTORY_STATUS_LABELS = {
   draft: 'Черновик',
   posted: 'Проведена',
@@ -51,7 +54,7 @@ export const createInventory = (
     location_name: string | null;
     comment: string | null;
   },
-) => api.post<InventoryCount>(path`organizations/${org}/inventory/`, body, { queue: false }).then(asRecord);
+) => api.post<InventoryCount>(path`organizations/${org}/inventory/`, body, ON_BALANCES).then(asRecord);
 
 // Facts and postings change the stock as it is now, so none of them waits for a connection.
 
@@ -62,7 +65,7 @@ export const setInventoryFact = (org: Id, id: Id, lines: { id: Id; fact_quantity
 
 /** Makes the stock follow the count. */
 export const postInventory = (org: Id, id: Id) =>
-  api.post<InventoryCount>(path`organizations/${org}/inventory/${id}/post`, undefined, { queue: false }).then(asRecord);
+  api.post<InventoryCount>(path`organizations/${org}/inventory/${id}/post`, undefined, ON_BALANCES).then(asRecord);
 
 export const cancelInventory = (org: Id, id: Id) =>
   api.post(path`organizations/${org}/inventory/${id}/cancel`, undefined, { queue: false }).then(asNothing);

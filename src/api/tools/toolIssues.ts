@@ -1,4 +1,5 @@
 import type { Id, IsoDate } from '@/api/common/types';
+import { waitingBodies } from '@/core/queue/waitingRecords';
 import { api } from '@/core/server/http';
 import { path } from '@/core/server/path';
 import { asCreated, asList, asNothing, asRecord } from '@/core/server/reply';
@@ -24,6 +25,8 @@ export interface ToolIssue {
   comment?: string | null;
   /** A key of ISSUE_STATUS_LABELS. */
   status: string;
+  /** Not the server's: its return waits on the device. */
+  isReturning?: boolean;
 }
 
 /** The issue as its recipient sees it on the page behind the link. */
@@ -68,8 +71,13 @@ export const createToolIssue = (org: Id, toolId: Id, body: ToolIssueBody) =>
     .post<ToolIssue>(path`organizations/${org}/tools/${toolId}/issues`, body, { timeout: 60_000, queue: false })
     .then(asCreated);
 
+const returnPath = (org: Id, id: Id) => path`organizations/${org}/tools/issues/${id}/return`;
+
+const withWaitingReturn = (org: Id) => (issue: ToolIssue) =>
+  waitingBodies(returnPath(org, issue.id)).length ? { ...issue, isReturning: true } : issue;
+
 export const getToolIssues = (org: Id, params: { tool_id?: Id } = {}) =>
-  api.get(path`organizations/${org}/tools/issues`, { params }).then(asList<ToolIssue>);
+  api.get(path`organizations/${org}/tools/issues`, { params, amend: withWaitingReturn(org) }).then(asList<ToolIssue>);
 
 export const respondToolIssue = (org: Id, id: Id, response: 'accept' | 'decline', comment: string | null = null) =>
   api
@@ -82,11 +90,7 @@ export const returnToolIssue = (
   { comment = null, is_broken = false, warehouse_id = null }: ToolReturn,
 ) =>
   api
-    .post(path`organizations/${org}/tools/issues/${id}/return`, {
-      return_comment: comment,
-      broken: is_broken,
-      warehouse_id,
-    })
+    .post(returnPath(org, id), { return_comment: comment, broken: is_broken, warehouse_id }, { onePer: [] })
     .then(asNothing);
 
 export const getToolIssueHistory = (org: Id, id: Id) =>

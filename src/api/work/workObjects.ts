@@ -1,5 +1,7 @@
 import type { Id, IsoDate, Roubles } from '@/api/common/types';
+import { withChangesAt } from '@/core/queue/waitingRecords';
 import { api } from '@/core/server/http';
+import { remembered } from '@/core/server/lastLists';
 import { path } from '@/core/server/path';
 import { asCreated, asList, asNothing, asRecord } from '@/core/server/reply';
 
@@ -35,8 +37,9 @@ export type WorkObjectBody = Pick<
   'title' | 'type' | 'status' | 'address' | 'parent_id' | 'responsible_id' | 'date_start' | 'date_end'
 >;
 
-export const getWorkObjects = (organization_id: Id) =>
-  api.get('work_objects/', { params: { organization_id } }).then(asList<WorkObject>);
+export const getWorkObjects = remembered((organization_id: Id) =>
+  api.get('work_objects/', { params: { organization_id } }).then(asList<WorkObject>),
+);
 
 export const getWorkObject = (id: Id) => api.get<WorkObject>(path`work_objects/${id}`).then(asRecord);
 
@@ -103,6 +106,13 @@ export interface ObjectBudgetBody {
 
 export const getObjectBudget = (org: Id, id: Id) =>
   api.get<ObjectBudget>(path`organizations/${org}/objects/${id}/budget`).then(asRecord);
+
+/** The plan as it is written, with a change that waits for a connection; an object may have no budget before that. */
+export const budgetPlan = (org: Id, id: Id, budget?: ObjectBudget | null) =>
+  withChangesAt<ObjectBudgetBody>(path`organizations/${org}/objects/${id}/budget`, {
+    total_budget: budget?.total_budget ?? null,
+    lines: (budget?.rows ?? []).map(({ category, plan }) => ({ category, amount: plan })),
+  });
 
 export const setObjectBudget = (org: Id, id: Id, budget: ObjectBudgetBody) =>
   api.put<ObjectBudget>(path`organizations/${org}/objects/${id}/budget`, budget).then(asRecord);

@@ -2,15 +2,7 @@ import AsyncStorage from '@react-native-async-storage/async-storage';
 import { freshApp, OWNER, WORKER } from '@tests/sandbox';
 import { useAuthStore } from '@/core/session/auth';
 import { clearTokens } from '@/core/session/tokens';
-import {
-  enqueue,
-  flushQueue,
-  getPendingCount,
-  getQueue,
-  onQueueChange,
-  RETRY_DELAYS_MS,
-  withWaiting,
-} from './offlineQueue';
+import { enqueue, flushQueue, getPendingCount, getQueue, onQueueChange, RETRY_DELAYS_MS } from './offlineQueue';
 
 const create = (title: string) => enqueue('post', 'directions/', { title });
 const stored = async () => JSON.parse((await AsyncStorage.getItem('crm_offline_queue')) ?? '[]');
@@ -114,15 +106,6 @@ test('a later write to the same record waits for the one before it', async () =>
   later(60_000);
   expect(await flushQueue()).toEqual({ sent: 2, dropped: 0, left: 0 });
   expect(server.db.directions.map(({ is_blocked }) => is_blocked)).toEqual([false, true, false]);
-});
-
-test('a record is shown with the changes of it that wait', async () => {
-  await freshApp(OWNER);
-  await enqueue('patch', 'warehouses/1', { title: 'Новый', address: null });
-  await enqueue('patch', 'warehouses/1', { title: 'Новейший' });
-  await enqueue('patch', 'warehouses/2', { title: 'Другой' });
-  const stored = { id: '1', title: 'Старый', address: 'Лесная', comment: 'x' };
-  expect(withWaiting('warehouses/1', stored)).toEqual({ id: '1', title: 'Новейший', address: null, comment: 'x' });
 });
 
 test('an expired token is renewed once; a write refused after that is kept', async () => {

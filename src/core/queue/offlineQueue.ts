@@ -1,10 +1,20 @@
-import { NotKeptError } from '@/core/server/errors';
+import { detailFromError, NotKeptError } from '@/core/server/errors';
 import { refreshTokens } from '@/core/server/renewal';
 import { exchange, gotNoReply, isOffline, isRefusal, mayHaveArrived, replyStatus } from '@/core/server/transport';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { unlessRunning } from '@/core/session/tabStorage';
 import { getTokens } from '@/core/session/tokens';
-import { editQueue, getPendingCount, getQueue, type QueuedRequest, readQueue } from './waitingWrites';
+import { namesFor } from './knownNames';
+import {
+  editQueue,
+  getPendingCount,
+  getQueue,
+  getRefused,
+  isWaiting,
+  type QueuedRequest,
+  readQueue,
+} from './waitingWrites';
+import { isSameEntry, subject } from './writeSubjects';
 
 /*
  * Writes that got no connection wait on the device and are sent later, oldest first, one at a time:
@@ -14,12 +24,15 @@ import { editQueue, getPendingCount, getQueue, type QueuedRequest, readQueue } f
  * - POSTs to one path keep their order over the first failed tries;
  * - a run ends at the first write that gets no reply;
  * - a POST that may have arrived is never repeated by itself: it stays until its user sends it again or deletes it;
- * - what the server refuses for good is dropped, everything else waits for its next try.
+ * - a later entry for the same thing replaces the one that waits, and no step overtakes a change that it depends on;
+ * - what the server refuses for good is never sent again and holds up nothing, but stays with the reason until its user
+ *   removes it; everything else waits for its next try.
  */
 
 export {
   getPendingCount,
   getQueue,
+  getRefused,
   getUnanswered,
   onQueueChange,
   type QueuedRequest,
@@ -32,6 +45,7 @@ export interface FlushResult {
   left: number;
 }
 
+const SENDING = 'crm_offline_send';
 const REPLAY_TIMEOUT_MS = 20_000;
 export const RETRY_DELAYS_MS = [30_000, 120_000, 600_000, 1_800_000];
 
@@ -39,7 +53,7 @@ export const RETRY_DELAYS_MS = [30_000, 120_000, 600_000, 1_800_000];
 type Delivery = Record<'sent' | 'refused' | 'unanswered', number>;
 
 /** What became of one write; after the last two it is tried again. */
-type Outcome = keyof Delivery | 'failed' | 'noReply';
+type Outcome = 'sent' | { refusal: string } | 'unanswered' | 'failed' | 'noReply';
 
 type DeliveryListener = (count: Delivery) => void;
 
@@ -69,9 +83,6 @@ function normalise(data: unknown): unknown {
 const isSameWrite = (a: QueuedRequest, b: Pick<QueuedRequest, 'method' | 'url' | 'data'>) =>
   a.method === b.method && a.url === b.url && JSON.stringify(a.data ?? null) === JSON.stringify(b.data ?? null);
 
-/** What a write changes: its path, with archiving and unarchiving, blocking and unblocking as one. */
-const subject = (url: string) => url.replace(/\?.*$/, '').replace(/\/un(archive|block)$/, '/$1');
-
 /** Authentication paths, and the writes whose body carries a password: these are never kept. */
 export const isAuthPath = (url = '') =>
   /(^|\/)(users\/refresh|users\/signin|users\/login|auth\/|oauth\/|users\/signup|users\/reset_password_sms\/verify|users\/reset_password\/)/i.test(
@@ -83,12 +94,17 @@ export const isRepeatable = (method: string, data: unknown) =>
   method !== 'post' || (typeof data === 'object' && data !== null && Boolean(Reflect.get(data, 'idempotency_key')));
 
 /** Keeps a write of the signed-in user; fails with a `NotKeptError` when it isn't kept. */
-export async function enqueue(method: string, url: string, data?: unknown) {
+export async function enqueue(method: string, url: string, data?: unknown, onePer?: readonly string[]) {
   const user = currentUser();
   if (user === undefined) return;
   const write = { method, url, data: normalise(data) };
   const add = (all: QueuedRequest[]) => {
-    const waiting = all.filter((record) => record.user === user);
+    const mine = all.filter((record) => record.user === user && !record.refusal);
+    const replaced = mine.findLast((record) => isSameEntry(record, write, onePer));
+    if (replaced?.isSent) {
+      throw new NotKeptError('Прежняя запись об этом уже ушла на сервер, но ответа на неё нет — новая не сохранена');
+    }
+    const waiting = mine.filter((record) => record !== replaced);
     // An equal POST may be meant as a second record, so the user must hear that there won't be one.
     if (method === 'post' && waiting.some((record) => isSameWrite(record, write))) {
       throw new NotKeptError('Такое же изменение уже ждёт отправки — второе не сохранено');
@@ -97,7 +113,8 @@ export async function enqueue(method: string, url: string, data?: unknown) {
     const now = Date.now();
     const id = `${now}-${Math.random().toString(36).slice(2, 8)}`;
     // With `isSent` there from the start, even a full storage has room to set it.
-    return [...all, { ...write, id, ts: now, user, attempts: 0, nextAttemptAt: now, isSent: false }];
+    const kept = { ...write, ...namesFor(write), id, ts: now, user, attempts: 0, nextAttemptAt: now, isSent: false };
+    return [...all.filter((record) => record !== replaced), kept];
   };
   if (!(await editQueue(add, { onlyStored: true }))) {
     throw new NotKeptError('Изменение не отправлено и не сохранено: на устройстве нет места');
@@ -108,25 +125,14 @@ export async function enqueue(method: string, url: string, data?: unknown) {
  * Whether an older write of the same record still waits: a newer one must then wait behind it, else the older one
  * would undo it later. The older ones come due, since the user is at work on that record.
  */
-export async function isBehindOlder(url: string): Promise<boolean> {
-  const isOlder = (record: QueuedRequest) => record.user === currentUser() && subject(record.url) === subject(url);
+export async function isBehindOlder(isOfRecord: (older: QueuedRequest) => boolean): Promise<boolean> {
+  const isOlder = (record: QueuedRequest) => isWaiting(record) && isOfRecord(record);
   let found = false;
   await editQueue((all) => {
     found = all.some(isOlder);
     return found ? all.map((record) => (isOlder(record) ? { ...record, nextAttemptAt: 0 } : record)) : all;
   });
   return found;
-}
-
-/**
- * A record as it will be once the user's waiting changes of it are sent. A form must start from it: saving the server's
- * present texts again would undo them.
- */
-export function withWaiting<T extends object>(url: string, record: T): T {
-  const changes = getQueue().filter(
-    (write) => write.url === url && (write.method === 'patch' || write.method === 'put'),
-  );
-  return Object.assign({}, record, ...changes.map(({ data }) => data));
 }
 
 export const removeFromQueue = (id: string) => editQueue((all) => all.filter((record) => record.id !== id));
@@ -148,6 +154,10 @@ async function send({ method, url, data }: QueuedRequest): Promise<{ access?: st
   }
 }
 
+const refusalOf = (failure: unknown) => ({
+  refusal: detailFromError(failure, `Сервер не назвал причину (HTTP ${replyStatus(failure)})`),
+});
+
 /** Sends one write and says what became of it. */
 async function replay(record: QueuedRequest): Promise<Outcome> {
   const isRisky = !isRepeatable(record.method, record.data);
@@ -158,8 +168,10 @@ async function replay(record: QueuedRequest): Promise<Outcome> {
   };
   // Stored before it leaves: an app that is closed the next moment must not send it again at its next start.
   if (isRisky && !(await editQueue(withFields(record.id, { isSent: true }), { onlyStored: true }))) return 'failed';
+  // Replaced by a later entry in the meantime.
+  if (!getQueue().some(({ id }) => id === record.id)) return 'failed';
   const { access, failure } = await send(record);
-  if (replyStatus(failure) !== 401) return isRefusal(failure) ? 'refused' : outcomeOf(failure);
+  if (replyStatus(failure) !== 401) return isRefusal(failure) ? refusalOf(failure) : outcomeOf(failure);
   try {
     if (!(await refreshTokens(access)) || record.user !== currentUser()) return 'failed';
   } catch (renewalFailure) {
@@ -176,7 +188,8 @@ function nextTry({ attempts, nextAttemptAt }: QueuedRequest) {
 }
 
 function settle(record: QueuedRequest, outcome: Outcome) {
-  if (outcome === 'sent' || outcome === 'refused') return removeFromQueue(record.id);
+  if (outcome === 'sent') return removeFromQueue(record.id);
+  if (typeof outcome === 'object') return editQueue(withFields(record.id, outcome));
   const marks = outcome === 'unanswered' ? { isUnanswered: true } : { isSent: false };
   return editQueue(withFields(record.id, { ...nextTry(record), ...marks }));
 }
@@ -216,7 +229,7 @@ async function sendDue(atOnce: boolean): Promise<FlushResult> {
     const outcome = await replay(record);
     await settle(record, outcome);
     if (outcome === 'failed') passed.push(record);
-    else if (outcome !== 'noReply') count[outcome] += 1;
+    else if (outcome !== 'noReply') count[typeof outcome === 'object' ? 'refused' : outcome] += 1;
     if (outcome === 'noReply' || outcome === 'unanswered') break;
   }
   if (Object.values(count).some(Boolean)) for (const tell of deliveryListeners) tell(count);
@@ -229,8 +242,25 @@ async function sendDue(atOnce: boolean): Promise<FlushResult> {
  */
 export async function flushQueue({ atOnce = false } = {}): Promise<FlushResult> {
   await readQueue();
-  const result = await unlessRunning('crm_offline_send', () => sendDue(atOnce));
+  const result = await unlessRunning(SENDING, () => sendDue(atOnce));
   return result ?? { sent: 0, dropped: 0, left: getPendingCount() };
+}
+
+/** Sends all that may safely be sent, after the run that is under way if there is one. */
+export async function sendAllNow() {
+  while (!(await unlessRunning(SENDING, () => sendDue(true)))) await new Promise((go) => setTimeout(go, 100));
+}
+
+/** The writes that their user may give up: refused, unanswered, or failing so long that they may block steps for good. */
+export const getUndecided = () => [
+  ...getQueue().filter(({ isUnanswered, attempts }) => isUnanswered || attempts >= RETRY_DELAYS_MS.length),
+  ...getRefused(),
+];
+
+/** The user gives a write up: what was shown with it is out of date, as after a delivery. */
+export async function discard(id: string) {
+  await removeFromQueue(id);
+  for (const tell of deliveryListeners) tell({ sent: 0, refused: 0, unanswered: 0 });
 }
 
 /** The user has found that an unanswered POST didn't arrive: it goes out again. */

@@ -18,6 +18,11 @@ export interface QueuedRequest {
   isSent?: boolean;
   /** A POST that may have arrived, though no reply will come any more: only its user sends it again. */
   isUnanswered?: boolean;
+  /** Why the server refused it. It no longer waits, and stays only to be shown until its user removes it. */
+  refusal?: string;
+  /** What the device knew of the record that it changes, and the names of the records that it names, by their ids. */
+  target?: Record<string, unknown>;
+  names?: Record<string, string>;
 }
 
 const STORAGE_KEY = 'crm_offline_queue';
@@ -30,12 +35,16 @@ const listeners = new Set<(count: number) => void>();
 
 const isMine = ({ user }: QueuedRequest) => user === useSessionStore.getState().userId;
 
+export const isWaiting = (record: QueuedRequest) => isMine(record) && !record.refusal;
+
 /** The signed-in user's waiting writes, oldest first. */
-export const getQueue = () => records.filter(isMine);
+export const getQueue = () => records.filter(isWaiting);
 export const getPendingCount = () => getQueue().length;
 
 /** Those of them that wait for the user's decision. */
 export const getUnanswered = () => getQueue().filter(({ isUnanswered }) => isUnanswered);
+
+export const getRefused = () => records.filter((record) => isMine(record) && record.refusal);
 
 /** Tells the number of waiting writes after every change; gives the way to stop it. */
 export function onQueueChange(listener: (count: number) => void) {

@@ -1,15 +1,25 @@
 import axios, { type AxiosResponse } from 'axios';
-import { enqueue, flushQueue, isAuthPath, isBehindOlder, isRepeatable } from '@/core/queue/offlineQueue';
+import { type OrderOptions, sendWaitingFirst, waitBehindOlder } from '@/core/queue/keepOrder';
+import { enqueue, isAuthPath, isRepeatable } from '@/core/queue/offlineQueue';
+import { type Amend, fromServer } from '@/core/queue/waitingRecords';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { getTokens, type TokenPair } from '@/core/session/tokens';
-import { NotKeptError, QueuedOfflineError } from './errors';
+import { QueuedOfflineError } from './errors';
 import { refreshTokens } from './renewal';
 import { type Exchange, exchange, gotNoReply, mayHaveArrived, replyStatus } from './transport';
+import { watchWrite } from './writes';
 
-export interface CallOptions extends Pick<Exchange, 'params' | 'timeout' | 'responseType' | 'harmless'> {
+export interface CallOptions extends OrderOptions, Pick<Exchange, 'params' | 'timeout' | 'responseType' | 'harmless'> {
   headers?: Record<string, string>;
   /** False for a write that must not be sent later: questions, commands of the moment, steps whose reply is needed. */
   queue?: boolean;
+  /** For a command that neither waits nor needs any change that does, such as answering a call: it leaves at once. */
+  urgent?: boolean;
+  /**
+   * A waiting PATCH or PUT of a record's own path shows in it by itself. This adds the changes that go elsewhere or have
+   * another shape; it gets the record of the reply, or each row of its list.
+   */
+  amend?: Amend<unknown>;
   /**
    * A bearer of the caller's own in place of the signed-in user's, or null for none at all. Such a call renews
    * nothing and never waits offline.
@@ -38,7 +48,7 @@ const mayWait = ({ method, url, data, responseType = 'json', queue = true }: Cal
   // A POST without a body is a command of the moment.
   (isRepeatable(method, data) || (data !== undefined && !mayHaveArrived(failure)));
 
-const signed = <T>({ queue, token, ...call }: Call, access?: string | null) =>
+const signed = <T>({ queue, token, urgent, amend, onePer, after, ...call }: Call, access?: string | null) =>
   exchange<T>(access ? { ...call, headers: { ...call.headers, Authorization: `Bearer ${access}` } } : call);
 
 const currentUser = () => useSessionStore.getState().userId;
@@ -59,33 +69,33 @@ async function sendRenewing<T>(call: Call): Promise<AxiosResponse<T>> {
   }
 }
 
-/** An older change of the record that still waits would undo a newer one that went past it. */
-async function keepOrder({ method, data, queue = true }: Call, url: string) {
-  if (method === 'get' || method === 'post' || !(await isBehindOlder(url))) return;
-  if (queue && !(data instanceof FormData)) {
-    await enqueue(method, url, data);
-    throw new QueuedOfflineError('Изменение сохранено и отправится после предыдущих');
-  }
-  await flushQueue();
-  if (await isBehindOlder(url))
-    throw new NotKeptError('Прежние изменения этой записи ещё не отправлены — повторите позже');
+/** No write goes past a waiting change that it has to do with. A question or a new file has to do with none. */
+async function keepOrder(call: Call, url: string) {
+  const { method, data, queue = true } = call;
+  const isForm = data instanceof FormData;
+  if (method === 'get' || call.harmless || call.urgent || isAuthPath(url) || (isForm && method === 'post')) return;
+  const isStep = !queue || isForm || (method === 'post' && data === undefined);
+  await (isStep ? sendWaitingFirst : waitBehindOlder)({ method, url, data }, call);
 }
 
-async function send<T>(given: Call): Promise<AxiosResponse<T>> {
+async function deliver<T>(given: Call): Promise<AxiosResponse<T>> {
   const call = { ...given, params: filled(given.params) };
   if (call.token !== undefined) return signed<T>(call, call.token);
   const user = currentUser();
   const url = axios.getUri({ url: call.url, params: call.params });
   await keepOrder(call, url);
   try {
-    return await sendRenewing<T>(call);
+    const reply = await sendRenewing<T>(call);
+    return { ...reply, data: fromServer(call.url, reply.data, call.amend) };
   } catch (failure) {
     // Nobody's change waits under the name of somebody else, who signed in while it was under way.
     if (!mayWait(call, failure) || user === undefined || user !== currentUser()) throw failure;
-    await enqueue(call.method, url, call.data);
+    await enqueue(call.method, url, call.data, call.onePer);
     throw new QueuedOfflineError();
   }
 }
+
+const send = <T>(call: Call) => watchWrite(call, () => deliver<T>(call));
 
 /** Every call to the server goes through here; paths are relative to the server base, without a leading "/". */
 export const api = {

@@ -1,8 +1,6 @@
 import { useState } from 'react';
 import { blockDirection, createDirection, type Direction, getDirections, updateDirection } from '@/api/admin/admin';
-import { withWaiting } from '@/core/queue/offlineQueue';
 import { useLoad } from '@/core/screen/useLoad';
-import { path } from '@/core/server/path';
 import { TextField } from '@/ui/fields/fields';
 import { AdminList } from './AdminList';
 import { EDIT, lockButton } from './rowButtons';
@@ -37,10 +35,8 @@ interface DirectionFormProps {
   onClose: () => void;
 }
 
-const asItWillBe = (direction: Direction) => withWaiting(path`directions/${direction.id}`, direction);
-
 function DirectionForm({ direction, ...sheet }: DirectionFormProps) {
-  const [typed, setTitle] = useState(direction ? asItWillBe(direction).title : '');
+  const [typed, setTitle] = useState(direction?.title ?? '');
   const title = typed.trim();
   return (
     <SaveSheet

@@ -2,9 +2,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { createRole, type Permission, type Role, updateRole } from '@/api/admin/admin';
 import { ErrorState, Loading } from '@/core/feedback/StateViews';
-import { withWaiting } from '@/core/queue/offlineQueue';
 import type { Loaded } from '@/core/screen/useLoad';
-import { path } from '@/core/server/path';
 import { createStyles } from '@/core/theme/theme';
 import { TickBox } from '@/ui/controls/TickBox';
 import { TextField } from '@/ui/fields/fields';
@@ -19,12 +17,10 @@ interface RoleFormProps {
   onClose: () => void;
 }
 
-const asItWillBe = (role: Role) => withWaiting(path`roles/${role.id}/permissions`, role);
-
 export function RoleForm({ role, rights, ...sheet }: RoleFormProps) {
   const styles = useStyles();
   const [typed, setTitle] = useState(role?.title ?? '');
-  const [permissions, setPermissions] = useState(role ? (asItWillBe(role).permissions ?? []) : []);
+  const [permissions, setPermissions] = useState(role?.permissions ?? []);
   const title = typed.trim();
   return (
     <SaveSheet

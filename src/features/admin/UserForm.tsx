@@ -1,8 +1,6 @@
 import { createAdminUser, type OrgUser, type Role, updateAdminUser } from '@/api/admin/admin';
-import { withWaiting } from '@/core/queue/offlineQueue';
 import { useForm } from '@/core/screen/useForm';
 import type { Loaded } from '@/core/screen/useLoad';
-import { path } from '@/core/server/path';
 import { LoginFields } from '@/features/entry/LoginFields';
 import { emptyAccount, toSignUp } from '@/features/entry/newAccount';
 import { PersonFields } from '@/features/entry/PersonFields';
@@ -39,10 +37,8 @@ interface UserFormProps {
   onClose: () => void;
 }
 
-const asItWillBe = (user: OrgUser) => withWaiting(path`users/${user.id}`, user);
-
 export function UserForm({ user, roles, ...sheet }: UserFormProps) {
-  const form = useForm(user ? textsOf(asItWillBe(user)) : emptyUser);
+  const form = useForm(user ? textsOf(user) : emptyUser);
   const { username, password, ...profile } = toSignUp(form.values);
   const changes = { ...profile, role_id: form.values.role || null };
   return (

@@ -1,6 +1,7 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { draw } from '@tests/draw';
 import { freshApp, OWNER } from '@tests/sandbox';
+import { getMaterials } from '@/api/materials/materials';
 import { enqueue, flushQueue, getQueue } from '@/core/queue/offlineQueue';
 import { describeWrite } from './describeWrite';
 import { OfflineBanner } from './OfflineBanner';
@@ -38,6 +39,27 @@ test('the button sends what is safe, and leaves to the user what may have arrive
   expect(server.calls.slice(2).map(({ body }) => JSON.parse(body).title)).toEqual(['Окна', 'Кровля']);
 });
 
+test('a refused change stays with its names and the reason, holds up nothing, and goes when removed', async () => {
+  const server = await freshApp(OWNER);
+  const [material] = await getMaterials('org-1');
+  const sale = { sale_date: '2026-07-03T10:00:00', lines: [{ material_id: material?.id, quantity: 4, price: 250 }] };
+  await enqueue('post', 'organizations/org-1/materials/sale-documents/', sale);
+  server.fail('POST', { status: 409, body: { detail: 'Не хватает остатка' } });
+  await flushQueue();
+  expect(await flushQueue({ atOnce: true })).toEqual({ sent: 0, dropped: 0, left: 0 });
+  expect(server.sent('POST')).toHaveLength(1);
+
+  draw(<OfflineBanner />);
+  await press('Показать отклонённые изменения');
+  await screen.findByText(`${material?.title} × 4 · 1 000,00 ₽ · 03.07.2026`);
+  await screen.findByText('Причина: Не хватает остатка');
+  expect(screen.queryByText('Отправить ещё раз')).toBeNull();
+  await press('Удалить');
+  await screen.findByText('Удалить изменение?');
+  await press('Удалить', -1);
+  await waitFor(() => expect(screen.queryAllByText(/Отклонено сервером|Сервер отклонил/).length).toBe(0));
+});
+
 test.each([
   [
     'organizations/o/finance/expenses',
@@ -49,5 +71,5 @@ test.each([
   ['timesheet_service/work_days/?x=1', { day: 3, month: 7, year: 2026 }, 'Отметка в табеле', '03.07.2026'],
   ['unknown/', 'text', 'Новая запись', ''],
 ])('a waiting POST to %s is named', (url, data, kind, details) =>
-  expect(describeWrite({ url, data })).toEqual({ kind, details }),
+  expect(describeWrite({ method: 'post', url, data })).toEqual({ kind, details }),
 );

@@ -1,58 +1,42 @@
 import * as Network from 'expo-network';
 import { useEffect, useState } from 'react';
 import { Pressable, Text, View } from 'react-native';
-import { flushQueue, getPendingCount, getUnanswered, onQueueChange } from '@/core/queue/offlineQueue';
+import { flushQueue, getQueue, getRefused, getUndecided } from '@/core/queue/offlineQueue';
+import { useWrites } from '@/core/queue/useWrites';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { Icon } from '@/ui/controls/Icon';
 import { UnansweredSheet } from './UnansweredSheet';
-
-const SEND_EVERY_MS = 20_000;
 
 function captionOf(online: boolean, waiting: number) {
   if (online) return `Ждут отправки: ${waiting}`;
   return waiting ? `Нет сети · изменений в очереди: ${waiting}` : 'Нет сети — изменения сохранятся и уйдут при связи';
 }
 
-const send = () => void flushQueue().catch(() => {});
-
-/** Says how many changes wait for a connection, and sends them: when it returns, every 20 s, and on its button. */
+/** Says how many changes wait for a connection; its button sends them ahead of their time. */
 export function OfflineBanner() {
   const styles = useStyles();
   const { colors } = useTheme();
   const [online, setOnline] = useState(true);
-  const [waiting, setWaiting] = useState(getPendingCount);
+  const waiting = useWrites(getQueue).length;
+  const refused = useWrites(getRefused).length;
   const [sending, setSending] = useState(false);
   const [deciding, setDeciding] = useState(false);
 
   useEffect(() => {
-    const report = ({ isConnected }: Network.NetworkState) => {
-      setOnline(isConnected !== false);
-      if (isConnected !== false) send();
-    };
-    const stopCounting = onQueueChange(setWaiting);
+    const report = ({ isConnected }: Network.NetworkState) => setOnline(isConnected !== false);
     const network = Network.addNetworkStateListener(report);
     void Network.getNetworkStateAsync().then(report, () => {});
-    const timer = setInterval(() => {
-      setWaiting(getPendingCount());
-      if (getPendingCount() > 0) send();
-    }, SEND_EVERY_MS);
-    return () => {
-      stopCounting();
-      network.remove();
-      clearInterval(timer);
-    };
+    return () => network.remove();
   }, []);
-
-  if (online && waiting === 0 && !deciding) return null;
 
   const sendNow = async () => {
     setSending(true);
     await flushQueue({ atOnce: true }).catch(() => {});
     setSending(false);
-    setDeciding(getUnanswered().length > 0);
+    setDeciding(getUndecided().length > 0);
   };
 
-  return (
+  const state = (
     <View style={[styles.banner, !online && styles.offline]}>
       <Icon name={online ? 'cloud-upload-outline' : 'cloud-off-outline'} color={colors.text} />
       <Text style={styles.text} numberOfLines={2} aria-live="polite">
@@ -68,8 +52,29 @@ export function OfflineBanner() {
           <Text style={styles.buttonText}>{sending ? 'Отправляем…' : 'Отправить'}</Text>
         </Pressable>
       )}
-      {deciding && <UnansweredSheet onClose={() => setDeciding(false)} />}
     </View>
+  );
+  return (
+    <>
+      {(!online || waiting > 0) && state}
+      {refused > 0 && (
+        <View style={styles.banner}>
+          <Icon name="cloud-alert-outline" color={colors.danger} />
+          <Text style={styles.text} numberOfLines={2} aria-live="polite">
+            Отклонено сервером: {refused}
+          </Text>
+          <Pressable
+            style={styles.button}
+            role="button"
+            accessibilityLabel="Показать отклонённые изменения"
+            onPress={() => setDeciding(true)}
+          >
+            <Text style={styles.buttonText}>Показать</Text>
+          </Pressable>
+        </View>
+      )}
+      {deciding && <UnansweredSheet onClose={() => setDeciding(false)} />}
+    </>
   );
 }
 

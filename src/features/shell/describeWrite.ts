@@ -1,8 +1,11 @@
+import { WORK_DAY_STATUS_LABELS } from '@/api/people/timesheet';
 import type { QueuedRequest } from '@/core/queue/offlineQueue';
-import { dayRu, kopecks, quantityText, two } from '@/core/text/format';
-import { joinParts } from '@/core/text/text';
+import { idsInBody, isFields } from '@/core/queue/writeSubjects';
+import { dayRu, kopecks, money, quantityText, two } from '@/core/text/format';
+import { sumRoubles } from '@/core/text/numbers';
+import { joinParts, labelOf } from '@/core/text/text';
 
-/** What a POST makes, by the end of its path. */
+/** What a write makes or changes, by the end of its path. */
 const KINDS: Record<string, string> = {
   'finance/expenses': 'Расход',
   'finance/incomes': 'Приход денег',
@@ -64,9 +67,25 @@ const KINDS: Record<string, string> = {
   employees: 'Сотрудник',
   appeals: 'Обращение',
   estimates: 'Оценка',
+  users: 'Пользователь',
+  events: 'Новость',
+  notifications: 'Уведомление',
+  signatories: 'Подписант акта',
+  budget: 'Бюджет объекта',
+  requisites: 'Реквизиты',
+  'finance-settings': 'Настройки финансов',
+  'record-control': 'Контроль записей',
+  worker_reports: 'Отчёт рабочего',
+  estimate_documents: 'Смета',
+  photos: 'Фото',
+  files: 'Файл',
+  documents: 'Документ',
+  tool_documents: 'Документ',
+  counterparty_documents: 'Документ',
 };
 
-const NAMES = ['title', 'surname', 'name', 'full_name', 'number', 'category'];
+const ROWS_SHOWN = 5;
+const NAMES = ['title', 'tool_title', 'surname', 'name', 'full_name', 'recipient_name', 'number', 'category'];
 const DATES = [
   'date',
   'doc_date',
@@ -77,28 +96,72 @@ const DATES = [
   'reading_date',
   'service_date',
   'return_date',
+  'sale_date',
 ];
-const NOTES = ['comment', 'description', 'text', 'reason'];
+const NOTES = ['comment', 'description', 'text', 'reason', 'return_comment'];
 
-/** Names a waiting POST so that its user knows it again: what it makes, and what they typed into it. */
-export function describeWrite({ url, data }: Pick<QueuedRequest, 'url' | 'data'>) {
+/** What is done to a record, by the last word of the path or by the method. */
+const DEEDS: Record<string, string> = {
+  archive: 'в архив',
+  unarchive: 'из архива',
+  block: 'блокировка',
+  unblock: 'снятие блокировки',
+  delete: 'удаление',
+  patch: 'изменение',
+  put: 'изменение',
+};
+
+type Described = Pick<QueuedRequest, 'method' | 'url' | 'data' | 'target' | 'names'>;
+
+function kindOf(steps: string[]): string | undefined {
+  if (steps.length === 0) return undefined;
+  return KINDS[steps.slice(-2).join('/')] ?? KINDS[steps.at(-1) ?? ''] ?? kindOf(steps.slice(0, -1));
+}
+
+function fieldOf(record: unknown, name: string) {
+  const value = isFields(record) ? record[name] : undefined;
+  return typeof value === 'string' || typeof value === 'number' ? String(value) : undefined;
+}
+
+const costOf = (line: unknown) => Number(fieldOf(line, 'quantity')) * Number(fieldOf(line, 'price')) || 0;
+
+/** Names a write so that its user knows it again: what it makes or changes, and what they typed into it. */
+export function describeWrite({ method, url, data, target, names = {} }: Described) {
   const steps = url.replace(/\?.*$/, '').split('/').filter(Boolean);
-  const field = (name: string) => {
-    const value: unknown = typeof data === 'object' && data !== null ? Reflect.get(data, name) : undefined;
-    return typeof value === 'string' || typeof value === 'number' ? String(value) : undefined;
-  };
-  const amount = field('amount') ?? field('funds_amount');
+  const field = (name: string) => fieldOf(data, name) ?? fieldOf(target, name);
+  const namesIn = (record: unknown) => idsInBody(record).map(([, id]) => names[id]);
+  const { lines, items, ...head } = isFields(data) ? data : {};
+  const rows: unknown[] = [lines, items].filter(Array.isArray).flat();
+  const rowText = (row: unknown) =>
+    joinParts(
+      [
+        fieldOf(row, 'name'),
+        ...namesIn(row),
+        fieldOf(row, 'quantity') && `× ${quantityText(fieldOf(row, 'quantity'))}`,
+      ],
+      ' ',
+    );
+  const amount = field('amount') ?? field('funds_amount') ?? field('total_budget');
+  const cost = sumRoubles([head, ...rows], costOf);
+  // Only the ledger and the personal accounts count in kopecks.
+  const sumText = steps.includes('finance') || steps.includes('financial_transactions') ? kopecks : money;
   const quantity = field('quantity');
   const markedDay = [field('day'), field('month'), field('year')];
+  const isMark = steps.includes('work_days');
+  const shift =
+    field('status') === 'WORKED' && [field('start_time'), field('end_time')].map((time) => time?.slice(0, 5));
+  const deed = DEEDS[steps.at(-1) ?? ''] ?? DEEDS[method];
   return {
-    kind: KINDS[steps.slice(-2).join('/')] ?? KINDS[steps.at(-1) ?? ''] ?? 'Новая запись',
+    kind: joinParts([kindOf(steps) ?? (deed ? 'Запись' : 'Новая запись'), deed], ': '),
     details: joinParts([
-      ...NAMES.map(field),
-      // Only the ledger and the personal accounts are known to count in kopecks.
-      amount && (steps.includes('finance') || steps.includes('financial_transactions')) && kopecks(amount),
+      ...new Set([...NAMES.map(field), ...namesIn({ ...target, ...head })]),
+      ...rows.slice(0, ROWS_SHOWN).map(rowText),
+      rows.length > ROWS_SHOWN && `всего позиций: ${rows.length}`,
       quantity && `количество ${quantityText(quantity)}`,
+      amount ? sumText(amount) : cost > 0 && money(cost),
       ...DATES.map((name) => dayRu(field(name))),
       markedDay.every(Boolean) && markedDay.map((part) => two(Number(part))).join('.'),
+      isMark && (shift ? shift.join('–') : labelOf(WORK_DAY_STATUS_LABELS, field('status'), '')),
       ...NOTES.map(field),
     ]),
   };

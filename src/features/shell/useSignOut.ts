@@ -1,5 +1,5 @@
 import { useConfirm } from '@/core/feedback/confirm';
-import { getPendingCount, readQueue } from '@/core/queue/offlineQueue';
+import { getPendingCount, getRefused, readQueue } from '@/core/queue/offlineQueue';
 import { useAuthStore } from '@/core/session/auth';
 import { hasTokens } from '@/core/session/tokens';
 
@@ -9,7 +9,7 @@ export function useSignOut({ always = false } = {}) {
   const signOut = useAuthStore((auth) => auth.signOut);
   return async () => {
     await readQueue();
-    const waiting = getPendingCount();
+    const waiting = getPendingCount() + getRefused().length;
     const fate = (await hasTokens()) ? 'При выходе они пропадут.' : 'Они отправятся, когда вы снова войдёте.';
     const question = {
       title: 'Выйти из аккаунта?',

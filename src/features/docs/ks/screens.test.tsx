@@ -1,5 +1,6 @@
-import { screen } from '@testing-library/react-native';
+import { act, screen } from '@testing-library/react-native';
 import { fill, gone, open, press, pushed, see, sentBody } from '@tests/screen';
+import { flushQueue } from '@/core/queue/offlineQueue';
 import { KsCardScreen } from './KsCardScreen';
 import { KsDocumentsScreen } from './KsDocumentsScreen';
 
@@ -32,6 +33,25 @@ test('a draft is edited only once it is read whole, and stays without VAT', asyn
   await press('Удалить');
   await see('Документ удалён');
   await gone(/А-0004/);
+});
+
+test('an edit that waits shows with its sums, and the next one starts from it', async () => {
+  const server = await open(<KsDocumentsScreen />);
+  await see('А-0001');
+  await openDetail('А-0004');
+  await press('Изменить');
+  await press('Удалить позицию 1');
+  server.fail('PATCH', { drop: true });
+  server.fail('GET', { drop: true });
+  await press('Сохранить');
+  await see('Итого: 137 600,00 ₽');
+  await press('Открыть документ');
+  await press('Изменить');
+  await fill('Примечания', 'Сверено');
+  await press('Сохранить');
+  await see('Изменение сохранено и отправится после предыдущих');
+  await act(() => flushQueue());
+  expect(await sentBody(server, 'PATCH')).toMatchObject({ notes: 'Сверено', items: [{ quantity: 64, price: 2150 }] });
 });
 
 test('a signed act can only be downloaded, and its row opens the card', async () => {

@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import type { Id } from '@/api/common/types';
 import {
   createEquipment,
   type Equipment,
@@ -14,10 +13,8 @@ import {
   getEquipmentDocuments,
   uploadEquipmentDocument,
 } from '@/api/equipment/equipmentDocuments';
-import { withWaiting } from '@/core/queue/offlineQueue';
 import { useAction } from '@/core/screen/useAction';
 import { useForm } from '@/core/screen/useForm';
-import { path } from '@/core/server/path';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { TickBox } from '@/ui/controls/TickBox';
 import { NumberField, SelectField, TextField } from '@/ui/fields/fields';
@@ -50,14 +47,10 @@ interface MachineSheetProps {
   onSaved: () => unknown;
 }
 
-const asItWillBe = (org: Id, machine: Equipment) =>
-  withWaiting(path`organizations/${org}/equipment/${machine.id}`, machine);
-
 export function MachineSheet({ machine, onClose, onSaved }: MachineSheetProps) {
   const org = useSessionStore((session) => session.organizationId) ?? '';
-  const current = machine && asItWillBe(org, machine);
-  const form = useForm(machineTexts(current));
-  const [isForRent, setForRent] = useState(current?.rental_available ?? false);
+  const form = useForm(machineTexts(machine));
+  const [isForRent, setForRent] = useState(machine?.rental_available ?? false);
   const [error, setError] = useState<string>();
   const documents = useDocuments(DOCUMENTS, machine?.id, { showError: setError, onChanged: onSaved });
   const fillIn = useRecognizedFields();

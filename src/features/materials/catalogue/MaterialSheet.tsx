@@ -1,9 +1,7 @@
 import { createMaterial, type Material, UNITS, updateMaterial } from '@/api/materials/materials';
 import type { CardRecognitionResult } from '@/api/recognition/cardRecognition';
-import { withWaiting } from '@/core/queue/offlineQueue';
 import { useAction } from '@/core/screen/useAction';
 import { useForm } from '@/core/screen/useForm';
-import { path } from '@/core/server/path';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { TextLine } from '@/ui/cards/TextLine';
 import { NumberField, SelectField, TextField } from '@/ui/fields/fields';
@@ -24,12 +22,9 @@ interface MaterialSheetProps {
 const UNIT_OPTIONS = UNITS.map((unit) => ({ value: unit, label: unit }));
 const RECOGNIZED = { title: 'название', unit: 'единица', article: 'артикул', comment: 'описание' };
 
-const asItWillBe = (org: string, material: Material) =>
-  withWaiting(path`organizations/${org}/materials/${material.id}`, material);
-
 export function MaterialSheet({ material, onClose, onSaved }: MaterialSheetProps) {
   const organizationId = useSessionStore((session) => session.organizationId) ?? '';
-  const form = useForm(materialTexts(material && asItWillBe(organizationId, material)));
+  const form = useForm(materialTexts(material));
   const { run, setError, sheet } = useSheetAction({ onClose, onSaved });
   const upload = useAction();
   const fillIn = useRecognizedFields();

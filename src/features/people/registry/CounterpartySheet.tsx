@@ -4,9 +4,7 @@ import {
   ENTITY_TYPE_LABELS,
   updateCounterparty,
 } from '@/api/people/counterparties';
-import { withWaiting } from '@/core/queue/offlineQueue';
 import { useForm } from '@/core/screen/useForm';
-import { path } from '@/core/server/path';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { NumberField, SelectField, TextField } from '@/ui/fields/fields';
 import { labelOptions } from '@/ui/fields/options';
@@ -23,11 +21,9 @@ interface CounterpartySheetProps {
   onSaved: () => unknown;
 }
 
-const asItWillBe = (counterparty: Counterparty) => withWaiting(path`counterparties/${counterparty.id}`, counterparty);
-
 export function CounterpartySheet({ counterparty, onClose, onSaved }: CounterpartySheetProps) {
   const organization_id = useSessionStore((session) => session.organizationId) ?? '';
-  const form = useForm(counterpartyTexts(counterparty && asItWillBe(counterparty)));
+  const form = useForm(counterpartyTexts(counterparty));
   const { run, setError, sheet } = useSheetAction({ onClose, onSaved });
 
   const save = () => {

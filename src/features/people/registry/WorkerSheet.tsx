@@ -1,7 +1,5 @@
 import { createWorker, PAYMENT_TYPE_OPTIONS, type TimesheetWorker, updateWorker } from '@/api/people/workers';
-import { withWaiting } from '@/core/queue/offlineQueue';
 import { useForm } from '@/core/screen/useForm';
-import { path } from '@/core/server/path';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { NumberField, SelectField, TextField } from '@/ui/fields/fields';
 import { FormSheet } from '@/ui/sheets/FormSheet';
@@ -15,11 +13,9 @@ interface WorkerSheetProps {
   onSaved: () => unknown;
 }
 
-const asItWillBe = (worker: TimesheetWorker) => withWaiting(path`timesheet_workers/${worker.id}`, worker);
-
 export function WorkerSheet({ worker, onClose, onSaved }: WorkerSheetProps) {
   const organization_id = useSessionStore((session) => session.organizationId) ?? '';
-  const form = useForm(workerTexts(worker && asItWillBe(worker)));
+  const form = useForm(workerTexts(worker));
   const { run, setError, sheet } = useSheetAction({ onClose, onSaved });
 
   const save = () => {

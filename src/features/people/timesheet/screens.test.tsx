@@ -1,8 +1,8 @@
-import { fireEvent, screen } from '@testing-library/react-native';
+import { act, fireEvent, screen } from '@testing-library/react-native';
 import { WORKER } from '@tests/sandbox';
 import { fill, gone, open, press, router, type Server, see, sentBody } from '@tests/screen';
 import type { WorkDay } from '@/api/people/timesheet';
-import { getPendingCount } from '@/core/queue/offlineQueue';
+import { flushQueue, getPendingCount } from '@/core/queue/offlineQueue';
 import { todayRu } from '@/core/text/format';
 import { parseDate } from '@/core/text/parse';
 import { TimesheetDayRedirect } from './day/TimesheetDayRedirect';
@@ -147,6 +147,38 @@ describe('the mark editor', () => {
     expect(getPendingCount()).toBe(1);
     await press(ROW);
     expect(screen.getByLabelText('Время ухода')).toHaveDisplayValue('20:00');
+  });
+
+  test('a mark that waits shows in its row, and a later one for that day replaces it', async () => {
+    const server = await openDay([]);
+    server.fail('POST', { drop: true });
+    await press(QUICK);
+    await see('09:00–18:00 · 8 ч · обед 60 мин · ждёт отправки');
+    expect(screen.queryByRole('button', { name: QUICK })).toBeNull();
+    await press(ROW);
+    await press('Прогул');
+    await press('Сохранить отметку');
+    await see('Отсутствие · ждёт отправки');
+    await act(() => flushQueue());
+    await see('Отсутствие');
+    expect(server.db.workDays).toMatchObject([{ status: 'ABSENCE' }]);
+  });
+
+  test('a second correction starts from the one that waits', async () => {
+    const server = await openDay([{ approval_status: 'approved' }]);
+    server.fail('POST', { drop: true });
+    for (const [field, text] of [
+      ['Время ухода', '22:00'],
+      ['Ставка, ₽', '600'],
+    ] as const) {
+      await press(ROW);
+      await fill(field, text);
+      await fill(/^Причина корректировки/, 'Сверка');
+      await press('Сохранить корректировку');
+      await gone('Сохранить корректировку');
+    }
+    await act(() => flushQueue());
+    await see('09:00–22:00 · 12 ч · обед 60 мин · 7 200,00 ₽ · утверждено');
   });
 
   test('a locked mark can only be corrected, with a reason', async () => {

@@ -1,8 +1,5 @@
 import { createWarehouse, updateWarehouse, type Warehouse } from '@/api/materials/materials';
-import { withWaiting } from '@/core/queue/offlineQueue';
 import { useForm } from '@/core/screen/useForm';
-import { path } from '@/core/server/path';
-import { useSessionStore } from '@/core/session/sessionStore';
 import { TextField } from '@/ui/fields/fields';
 import { FormSheet } from '@/ui/sheets/FormSheet';
 import { useSheetAction } from '@/ui/sheets/useSheetAction';
@@ -14,16 +11,11 @@ interface WarehouseSheetProps {
   onSaved: () => Promise<void>;
 }
 
-const asItWillBe = (org: string, warehouse: Warehouse) =>
-  withWaiting(path`organizations/${org}/materials/warehouses/${warehouse.id}`, warehouse);
-
 export function WarehouseSheet({ warehouse, onClose, onSaved }: WarehouseSheetProps) {
-  const org = useSessionStore((session) => session.organizationId) ?? '';
-  const current = warehouse && asItWillBe(org, warehouse);
   const form = useForm({
-    title: current?.title ?? '',
-    address: current?.address ?? '',
-    comment: current?.comment ?? '',
+    title: warehouse?.title ?? '',
+    address: warehouse?.address ?? '',
+    comment: warehouse?.comment ?? '',
   });
   const { run, sheet } = useSheetAction({ onClose, onSaved });
 

@@ -1,9 +1,7 @@
 import { useState } from 'react';
 import type { CardRecognitionResult } from '@/api/recognition/cardRecognition';
 import { createTool, type Tool, updateTool } from '@/api/tools/tools';
-import { withWaiting } from '@/core/queue/offlineQueue';
 import { useForm } from '@/core/screen/useForm';
-import { path } from '@/core/server/path';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { currentPlaceName, moveBlockedReason } from '@/features/tools/rules/toolPlaces';
 import { TextLine } from '@/ui/cards/TextLine';
@@ -32,11 +30,9 @@ interface ToolFormSheetProps extends ChangeSheetProps {
   onMove?: () => void;
 }
 
-const asItWillBe = (org: string, tool: Tool) => withWaiting(path`organizations/${org}/tools/${tool.id}`, tool);
-
 export function ToolFormSheet({ tool, onMove, ...props }: ToolFormSheetProps) {
   const organizationId = useSessionStore((session) => session.organizationId) ?? '';
-  const [stored] = useState(() => tool && asItWillBe(organizationId, tool));
+  const [stored] = useState(tool);
   const { run, setError, sheet, onOpenChange } = useSheetAction(props);
   const form = useForm(passportTexts(stored));
   const [noNumber, setNoNumber] = useState(stored !== undefined && !stored.inventory_number);

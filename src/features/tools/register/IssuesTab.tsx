@@ -30,7 +30,7 @@ export function IssuesTab() {
     return (
       <RecordRow
         title={tool_title || 'Инструмент'}
-        texts={[joinParts(facts), comment]}
+        texts={[joinParts(facts), issue.isReturning && 'Возврат ждёт отправки', comment]}
         buttons={[
           status === 'waiting' && {
             icon: 'check-circle-outline',

@@ -8,7 +8,6 @@ import {
   deleteWorkDay,
   updateWorkDay,
   type WorkDayStatus,
-  withWaitingChanges,
   workDayId,
 } from '@/api/people/timesheet';
 import type { WorkObject } from '@/api/work/workObjects';
@@ -56,7 +55,7 @@ interface MarkSheetProps {
 export function MarkSheet({ row, date, objects, onClose, onChanged }: MarkSheetProps) {
   const styles = useStyles();
   const rights = useSessionStore();
-  const [mark] = useState(() => row.record && withWaitingChanges(row.record));
+  const [mark] = useState(row.record);
   const [status, setStatus] = useState<WorkDayStatus>(mark?.status ?? 'WORKED');
   const form = useForm(draftOf(mark));
   const action = useAction();

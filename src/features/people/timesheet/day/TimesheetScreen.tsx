@@ -2,9 +2,11 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { getOrgUsers } from '@/api/admin/admin';
 import type { Id } from '@/api/common/types';
-import { getAllTimesheetWorkers } from '@/api/people/timesheet';
+import { getAllTimesheetWorkers, waitingMarks, workDayId } from '@/api/people/timesheet';
 import { getWorkObjects } from '@/api/work/workObjects';
 import { useToast } from '@/core/feedback/toasts';
+import { getQueue } from '@/core/queue/offlineQueue';
+import { useWrites } from '@/core/queue/useWrites';
 import { bothLoaded } from '@/core/screen/bothLoaded';
 import { useLoad } from '@/core/screen/useLoad';
 import { useSessionStore } from '@/core/session/sessionStore';
@@ -39,10 +41,13 @@ export function TimesheetScreen() {
   const { month, quickMark, marking } = useMonthMarks(date);
   const people = useLoad([], readPeople, 'Не удалось загрузить список людей');
   const objects = useLoad([], getWorkObjects, 'Не удалось загрузить объекты');
-  const rows = people.data && month.data ? buildDayRows(people.data, marksOfDay(month.data.marks, date)) : [];
+  const waiting = waitingMarks(useWrites(getQueue));
+  const rows =
+    people.data && month.data ? buildDayRows(people.data, marksOfDay([...waiting, ...month.data.marks], date)) : [];
 
   const openMark = (row: DaySheetRow) => {
-    if (row.record ? canEditRecord(row.record) : canCreateFor(row)) setSheet({ kind: 'mark', row });
+    if (row.record && workDayId(row.record) ? canEditRecord(row.record) : canCreateFor(row))
+      setSheet({ kind: 'mark', row });
     else toast('Недостаточно прав: чужие отметки правит прораб своей бригады или табельщик', 'error');
   };
   const close = () => setSheet(undefined);
@@ -63,9 +68,19 @@ export function TimesheetScreen() {
         />
       )}
       <View style={styles.days}>
-        <IconButton icon="chevron-left" label="Предыдущий день" onPress={() => setDateText(shiftDate(dateText, -1))} />
+        <IconButton
+          quick
+          icon="chevron-left"
+          label="Предыдущий день"
+          onPress={() => setDateText(shiftDate(dateText, -1))}
+        />
         <DateField value={dateText} onChangeText={setDateText} style={styles.date} />
-        <IconButton icon="chevron-right" label="Следующий день" onPress={() => setDateText(shiftDate(dateText, 1))} />
+        <IconButton
+          quick
+          icon="chevron-right"
+          label="Следующий день"
+          onPress={() => setDateText(shiftDate(dateText, 1))}
+        />
       </View>
     </>
   );

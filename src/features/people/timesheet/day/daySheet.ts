@@ -66,15 +66,17 @@ export function rowTitle({ kind, title, archived }: DaySheetRow): string {
 }
 
 const LOCK_TEXTS = { locked: 'период закрыт', approved: 'утверждено' };
+const WAITING_TEXTS = { change: 'ждёт отправки', deletion: 'удаление ждёт отправки' };
 
 export function markLine(mark?: WorkDay): string {
   if (!mark) return 'не отмечено';
   const lock = recordLockReason(mark);
+  const earned = !mark.waiting && Boolean(mark.amount) && money(mark.amount);
   const said =
     mark.status === 'WORKED'
-      ? [timesText(mark), hours(workDayHours(mark)), lunchText(mark), Boolean(mark.amount) && money(mark.amount)]
+      ? [timesText(mark), hours(workDayHours(mark)), lunchText(mark), earned]
       : [labelOf(WORK_DAY_STATUS_LABELS, mark.status)];
-  return joinParts([...said, lock && LOCK_TEXTS[lock]]);
+  return joinParts([...said, lock && LOCK_TEXTS[lock], mark.waiting && WAITING_TEXTS[mark.waiting]]);
 }
 
 /** The typed date so many days later; a text that is no date stays. */

@@ -1,10 +1,8 @@
 import { useState } from 'react';
 import type { Id } from '@/api/common/types';
-import { type ObjectBudget, type ObjectBudgetBody, setObjectBudget } from '@/api/work/workObjects';
-import { withWaiting } from '@/core/queue/offlineQueue';
+import { budgetPlan, type ObjectBudget, setObjectBudget } from '@/api/work/workObjects';
 import { useAction } from '@/core/screen/useAction';
 import { useForm } from '@/core/screen/useForm';
-import { path } from '@/core/server/path';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { readAll, readNumber } from '@/core/text/read';
 import { NumberField, TextField } from '@/ui/fields/fields';
@@ -21,17 +19,10 @@ interface BudgetSheetProps {
   onClose: () => void;
 }
 
-/** The plan as it will be once a change that waits for a connection has gone out. */
-const planOf = (org: Id, objectId: Id, budget: BudgetSheetProps['budget']) =>
-  withWaiting<ObjectBudgetBody>(path`organizations/${org}/objects/${objectId}/budget`, {
-    total_budget: budget?.total_budget ?? null,
-    lines: (budget?.rows ?? []).map(({ category, plan }) => ({ category, amount: plan })),
-  });
-
 /** Saving replaces the whole plan, so there are no fields until the present one is read. */
 export function BudgetSheet({ objectId, budget, reading, onRetry, onSaved, onClose }: BudgetSheetProps) {
   const org = useSessionStore((session) => session.organizationId) ?? '';
-  const plan = planOf(org, objectId, budget);
+  const plan = budgetPlan(org, objectId, budget);
   const form = useForm({ total: String(plan.total_budget ?? ''), lines: budgetLinesText(plan.lines) });
   const action = useAction();
   const [error, setError] = useState<string>();

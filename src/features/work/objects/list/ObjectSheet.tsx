@@ -1,9 +1,7 @@
 import { type TimesheetWorker, workerOption } from '@/api/people/workers';
 import { createWorkObject, OBJECT_TYPE_LABELS, updateWorkObject, type WorkObject } from '@/api/work/workObjects';
-import { withWaiting } from '@/core/queue/offlineQueue';
 import { useForm } from '@/core/screen/useForm';
 import type { Loaded } from '@/core/screen/useLoad';
-import { path } from '@/core/server/path';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { dayRu } from '@/core/text/format';
 import { readDate } from '@/core/text/read';
@@ -24,19 +22,16 @@ interface ObjectSheetProps {
 
 const TYPES = labelOptions(OBJECT_TYPE_LABELS);
 
-const asItWillBe = (object: WorkObject) => withWaiting(path`work_objects/${object.id}`, object);
-
 export function ObjectSheet({ object, objects, workers, onClose }: ObjectSheetProps) {
   const hasOrganization = useSessionStore((session) => Boolean(session.organizationId));
-  const current = object && asItWillBe(object);
   const form = useForm({
-    title: current?.title ?? '',
-    type: current?.type || 'TEMPORARY',
-    address: current?.address ?? '',
-    parent: current?.parent_id ?? '',
-    responsible: current?.responsible_id ?? '',
-    start: dayRu(current?.date_start),
-    end: dayRu(current?.date_end),
+    title: object?.title ?? '',
+    type: object?.type || 'TEMPORARY',
+    address: object?.address ?? '',
+    parent: object?.parent_id ?? '',
+    responsible: object?.responsible_id ?? '',
+    start: dayRu(object?.date_start),
+    end: dayRu(object?.date_end),
   });
   const { run, sheet } = useSheetAction({ onClose, onSaved: objects.reload });
 
@@ -45,7 +40,7 @@ export function ObjectSheet({ object, objects, workers, onClose }: ObjectSheetPr
   const end = readDate(form.values.end, 'Дата окончания');
   // The dates are sent even when hidden, so one that stops the save stays in sight.
   const showsDates = type !== 'PERMANENT' || Boolean(start.error || end.error);
-  const parents = objects.data && possibleParents(objects.data.map(asItWillBe), object?.id);
+  const parents = objects.data && possibleParents(objects.data, object?.id);
 
   const save = () => {
     const name = title.trim() ? { value: title.trim() } : { error: 'Укажите название' };
@@ -91,7 +86,7 @@ export function ObjectSheet({ object, objects, workers, onClose }: ObjectSheetPr
         {...form.pick('responsible')}
         label="Ответственный"
         // One who was archived since is not among the options, yet still answers for the object.
-        placeholder={(responsible && current?.responsible_name) || 'не назначен'}
+        placeholder={(responsible && object?.responsible_name) || 'не назначен'}
         list={workers}
         toOption={workerOption}
       />

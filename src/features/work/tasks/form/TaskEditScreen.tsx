@@ -1,9 +1,7 @@
-import { getTaskById, type Task } from '@/api/work/tasks';
+import { getTaskById } from '@/api/work/tasks';
 import { EmptyState, ErrorState, LoadingScreen } from '@/core/feedback/StateViews';
-import { withWaiting } from '@/core/queue/offlineQueue';
 import { addressOf } from '@/core/screen/addresses';
 import { useLoad } from '@/core/screen/useLoad';
-import { path } from '@/core/server/path';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { goBack } from '@/features/shell/goBack';
 import { PageShell } from '@/features/shell/PageShell';
@@ -11,12 +9,6 @@ import { canEditTask } from '@/features/work/tasks/taskRules';
 import { useViewer } from '@/features/work/tasks/useViewer';
 import { useParam } from '@/ui/hooks/useParams';
 import { TaskForm } from './TaskForm';
-
-/** A save sends every field and row, so it would undo an edit that still waits for a connection. */
-const asItWillBe = (task: Task): Task => ({
-  ...withWaiting(path`tasks/${task.id}`, task),
-  mini_tasks: task.mini_tasks?.map((item) => withWaiting(path`mini_tasks/${item.id}`, item)),
-});
 
 export function TaskEditScreen() {
   const id = useParam('id') ?? '';
@@ -38,7 +30,7 @@ export function TaskEditScreen() {
     return (
       <TaskForm
         mode="edit"
-        initial={asItWillBe(task)}
+        initial={task}
         organizationId={organizationId}
         userId={viewer.userId}
         onSaved={back}
