@@ -13,14 +13,12 @@ import {
 import { tmpdir } from 'node:os';
 import { dirname, join, resolve } from 'node:path';
 import { type Browser, chromium } from '@playwright/test';
-import { signIn } from '../e2e/signIn';
 import { launchOptions } from '../playwright.config';
+import { actEditor, importReview, keystrokeRatio, median, PHONE, warehouseSearch } from './benchTyping.mjs';
 
 const APP = 4198;
 const BARE = 4199;
-const PHONE = { viewport: { width: 390, height: 844 }, isMobile: true, hasTouch: true };
 
-const median = (values: number[]) => values.sort((a, b) => a - b)[Math.floor(values.length / 2)] ?? 0;
 const show = (what: string, value: number, unit: string) =>
   console.log(`${what.padEnd(52)}${value.toFixed(2)} ${unit}`);
 const filesIn = (folder: string, ending: string) =>
@@ -100,28 +98,6 @@ async function screensAtStart(browser: Browser) {
   );
 }
 
-/** The time from a keystroke in the search of the warehouses until the field is drawn anew. */
-async function keystroke(browser: Browser, rows: number) {
-  const page = await browser.newPage({ ...PHONE, baseURL: `http://localhost:${APP}` });
-  const json = Array.from({ length: rows }, (_, index) => ({ id: `w-${index}`, title: `Склад на Лесной ${index}` }));
-  await page.route('**/materials/warehouses?*', (route) => route.fulfill({ json }));
-  await signIn(page);
-  await page.goto('/places');
-  await page.getByText('Склад на Лесной 0').waitFor();
-  // A slow phone; it also lifts the times above the steps of the browser's clock.
-  await (await page.context().newCDPSession(page)).send('Emulation.setCPUThrottlingRate', { rate: 6 });
-  await page.evaluate(`window.times = []; addEventListener('keydown', ({ timeStamp }) =>
-    requestAnimationFrame(() => setTimeout(() => window.times.push(performance.now() - timeStamp))), true)`);
-  await page.getByRole('textbox').first().click();
-  for (const key of [...'0123456789'].flatMap((digit) => [digit, 'Backspace'])) {
-    await page.keyboard.press(key);
-    await page.waitForTimeout(700);
-  }
-  const times = await page.evaluate<number[]>('window.times');
-  await page.close();
-  return median(times);
-}
-
 const bareFolder = mkdtempSync(join(tmpdir(), 'bare-app-'));
 process.once('exit', () => rmSync(bareFolder, { recursive: true }));
 buildBareApp(bareFolder);
@@ -135,8 +111,13 @@ await serve(BARE, join(bareFolder, 'dist'));
 const browser = await chromium.launch(launchOptions);
 await start(browser);
 await screensAtStart(browser);
-const [many, few] = [await keystroke(browser, 2000), await keystroke(browser, 20)];
-show('Keystroke among 2,000 rows, against 20 (under 1.5)', many / few, 'times');
+for (const [what, open, many, few] of [
+  ['Keystroke among 2,000 rows, against 20 (under 1.5)', warehouseSearch, 2000, 20],
+  ['Keystroke in a KS-2 of 300, against 3 (under 2)', actEditor, 300, 3],
+  ['Keystroke in an import of 300, against 3 (under 2)', importReview, 300, 3],
+] as const) {
+  show(what, await keystrokeRatio(browser, `http://localhost:${APP}`, open, [many, few]), 'times');
+}
 await browser.close();
 // The two servers would keep this process alive; they end with it.
 process.exit();

@@ -1,9 +1,13 @@
+import { useReducer } from 'react';
 import { View } from 'react-native';
 import { enterSends } from '@/core/screen/keyboard';
 import { LockableFields } from '@/core/screen/LockableFields';
 import { createStyles } from '@/core/theme/theme';
+import { FormHold } from '@/ui/controls/formHold';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { FieldError } from '@/ui/fields/FieldError';
+import { KeptChoices } from '@/ui/fields/keptChoices';
+import { useNewest } from '@/ui/hooks/useNewest';
 import { Sheet, type SheetProps } from './Sheet';
 import { isUnread } from './SheetContent';
 
@@ -24,17 +28,36 @@ export interface FormSheetProps
   disabled?: boolean;
   danger?: boolean;
   cancel?: string;
+  /** Its entries outlast the sheet, so a choice may have been archived since: its picker then takes it back. */
+  kept?: boolean;
 }
 
 /**
  * The bottom sheet of every form: fields, what is wrong, the main button and the way out. A `foot`, such as a total,
- * stays in sight above the buttons. With a `load`, nothing can be sent until it is read.
+ * stays in sight above the buttons. With a `load`, nothing can be sent until it is read; nor while one of
+ * the fields is still recognising or uploading (`useFormHold`).
  */
 export function FormSheet(props: FormSheetProps) {
-  const { submit, onSubmit, busy, busyText, error, disabled, danger, cancel, foot, children, ...sheet } = props;
+  const {
+    submit,
+    onSubmit: send,
+    busy,
+    busyText,
+    error,
+    disabled,
+    danger,
+    cancel,
+    kept,
+    foot,
+    children,
+    ...sheet
+  } = props;
   const styles = useStyles();
+  // Every field is handed it for Enter, and a form makes a new one at each keystroke.
+  const onSubmit = useNewest(send);
   const unread = isUnread(sheet.load);
-  const off = disabled || unread;
+  const [holds, countHold] = useReducer((count: number, step: number) => count + step, 0);
+  const off = holds > 0 || disabled || unread;
   const ending = (
     <>
       {foot && !unread ? <LockableFields locked={busy}>{foot}</LockableFields> : null}
@@ -62,7 +85,9 @@ export function FormSheet(props: FormSheetProps) {
   return (
     <Sheet {...sheet} scroll foot={ending} locked={busy} onEnter={enterSends && !busy && !off ? onSubmit : undefined}>
       <LockableFields locked={busy} style={styles.fields}>
-        {children}
+        <FormHold value={countHold}>
+          <KeptChoices value={Boolean(kept)}>{children}</KeptChoices>
+        </FormHold>
       </LockableFields>
     </Sheet>
   );

@@ -1,9 +1,11 @@
-import { type PropsWithChildren, useEffect, useRef } from 'react';
-import { ScrollView } from 'react-native';
+import { type PropsWithChildren, useEffect, useRef, useState } from 'react';
+import { ScrollView, View } from 'react-native';
 import { ErrorState, Loading } from '@/core/feedback/StateViews';
 import type { Loaded } from '@/core/screen/useLoad';
 import { createStyles } from '@/core/theme/theme';
+import { OutdatedLine } from '@/ui/controls/OutdatedLine';
 import { RetryLine } from '@/ui/controls/RetryLine';
+import { newSheetScroll, SheetScroll } from './sheetScroll';
 
 export type SheetLoad = Pick<Loaded<unknown>, 'data' | 'loading' | 'error' | 'reload'>;
 
@@ -23,6 +25,8 @@ export const isUnread = (load?: SheetLoad) =>
 export function SheetContent({ scroll = false, load, toTopOn, children }: SheetContentProps) {
   const styles = useStyles();
   const scroller = useRef<ScrollView>(null);
+  const [scrolled] = useState(newSheetScroll);
+  const { content, listeners } = scrolled;
   useEffect(() => {
     if (toTopOn) scroller.current?.scrollTo({ y: 0, animated: false });
   }, [toTopOn]);
@@ -30,14 +34,20 @@ export function SheetContent({ scroll = false, load, toTopOn, children }: SheetC
   return (
     <>
       {load && <RetryLine text={load.error} onRetry={load.reload} padded={false} />}
+      <OutdatedLine inSheet />
       {scroll ? (
         <ScrollView
           ref={scroller}
           style={styles.scroller}
-          contentContainerStyle={styles.content}
           keyboardShouldPersistTaps="handled"
+          scrollEventThrottle={16}
+          onScroll={({ nativeEvent }) => {
+            for (const tell of listeners) tell(nativeEvent.contentOffset.y);
+          }}
         >
-          {children}
+          <View ref={content} style={styles.content}>
+            <SheetScroll value={scrolled}>{children}</SheetScroll>
+          </View>
         </ScrollView>
       ) : (
         children

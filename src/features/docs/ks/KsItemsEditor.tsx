@@ -4,6 +4,7 @@ import { Box } from '@/ui/cards/Box';
 import { TextLine } from '@/ui/cards/TextLine';
 import { IconButton } from '@/ui/controls/IconButton';
 import { NumberField, PrimaryButton, TextField } from '@/ui/fields/fields';
+import { FormLines } from '@/ui/sheets/FormLines';
 import { emptyItem, type KsItemDraft, lacksName, withoutItem } from './ksDraft';
 
 type Update = (change: (items: KsItemDraft[]) => KsItemDraft[]) => void;
@@ -13,9 +14,11 @@ export function KsItemsEditor({ items, update }: { items: KsItemDraft[]; update:
   return (
     <>
       <TextLine kind="heading" text="Позиции работ" />
-      {items.map((item, at) => (
-        <ItemCard key={item.key} item={item} place={at + 1} update={update} />
-      ))}
+      <FormLines
+        lines={items}
+        keyOf={({ key }) => key}
+        draw={(item, at) => <ItemCard item={item} place={at + 1} update={update} />}
+      />
       <PrimaryButton
         title="Добавить строку"
         variant="secondary"

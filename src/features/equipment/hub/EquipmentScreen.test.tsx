@@ -1,4 +1,5 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { settle } from '@tests/draw';
 import { fill, gone, open, press, see, sentBody, setParams } from '@tests/screen';
 import { pickMedia } from '@/core/files/pickMedia';
 import { EquipmentScreen } from './EquipmentScreen';
@@ -87,6 +88,27 @@ describe('the machines', () => {
     answer();
     await attach('own.jpg');
     expect(screen.queryByText('Паспорт машины')).toBeNull();
+  });
+
+  test.each([
+    ['fuel', 'ГСМ', 'Заправить'],
+    ['rental', 'Аренда', 'Собрать акт'],
+  ])('are read once for the %s tab, by a link and from a list with or without a filter', async (tab, chip, text) => {
+    const server = await open(<EquipmentScreen />, { params: { tab } });
+    const reads = () => server.sent(`GET ${BASE}/?`).length;
+    // A filter of the list has the name of a tab.
+    const enter = () => settle(() => fireEvent.press(screen.getAllByRole('button', { name: chip })[0] ?? screen.root));
+    await see(text);
+    expect(reads()).toBe(1);
+    await press('Техника');
+    await see(/^Найдено/);
+    await enter();
+    expect(reads()).toBe(3);
+    await press('Техника');
+    await fill(SEARCH, 'каток');
+    await waitFor(() => expect(reads()).toBe(5));
+    await enter();
+    expect(reads()).toBe(6);
   });
 
   test('the fuel tab gets the whole fleet, and the list its filter back', async () => {

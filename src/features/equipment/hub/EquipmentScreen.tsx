@@ -53,7 +53,8 @@ export function EquipmentScreen() {
   const [readAt, setReadAt] = useState(nowIsoLocal);
 
   const search = useDebouncedValue(machineFilters.search, 300);
-  const query = machineQuery(isWholeFleet ? NO_MACHINE_FILTERS : { ...machineFilters, search });
+  const queryOf = (whole: boolean) => machineQuery(whole ? NO_MACHINE_FILTERS : { ...machineFilters, search });
+  const query = queryOf(isWholeFleet);
   const equipment = useLoad([query.archived], (org) => getEquipment(org, query), FAILED, { filter: [query] });
   const movements = useLoad(
     [equipmentFilterId],
@@ -70,7 +71,9 @@ export function EquipmentScreen() {
     setTab(next);
     if (next === tab || !READ_MACHINES.includes(next)) return;
     setWholeFleet(next !== 'list');
-    void equipment.reload();
+    // Another query is read by itself, and the first read may still be under way, as when a link names the tab.
+    const isSame = JSON.stringify(queryOf(next !== 'list')) === JSON.stringify(query);
+    if (isSame && !equipment.loading) void equipment.reload();
   };
   const showReadings = (machineId: Id) => {
     setReadingsId(machineId);

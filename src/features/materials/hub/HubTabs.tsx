@@ -59,6 +59,7 @@ export function HubTabs({ hub }: { hub: Hub }) {
       {tab === 'sales' && <SalesTab dataVersion={dataVersion} onOpenSale={(id) => open({ kind: 'sale', id })} />}
       {tab === 'balances' && (
         <BalancesTab
+          all={lists.balances}
           warehouses={lists.warehouses}
           objects={lists.objects}
           dataVersion={dataVersion}

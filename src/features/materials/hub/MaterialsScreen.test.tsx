@@ -1,6 +1,6 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { settle } from '@tests/draw';
-import { button, fill, gone, open, press, type Server, see, sentBody } from '@tests/screen';
+import { button, cover, fill, gone, open, press, type Server, see, sentBody, uncover } from '@tests/screen';
 import { todayIso } from '@/core/text/format';
 import { MaterialsScreen } from './MaterialsScreen';
 
@@ -96,6 +96,24 @@ describe('the movement form', () => {
     expect(button('Куда: Склад: Склад на Лесной')).toBeTruthy();
   });
 
+  test('forgets a kept material that was archived since', async () => {
+    const server = await open(<MaterialsScreen />, { params: { tab: 'lots' } });
+    await press('Провести движение');
+    await choose(/^Материал:/, /^Арматура А500С 8 мм/);
+    await choose(/^Куда/, 'Склад: Склад на Лесной');
+    await fill('Количество', '1');
+    for (const one of server.db.materials) one.is_archived ||= one.title.startsWith('Арматура А500С 8 мм');
+    await press('Провести');
+    await see('Движение проведено');
+
+    await press('Провести движение');
+    await see('Выберите…');
+    await fill('Количество', '1');
+    await press('Провести');
+    await see('Выберите материал');
+    expect(button('Куда: Склад: Склад на Лесной')).toBeTruthy();
+  });
+
   test('opens at the present minute, until the user has set a time', async () => {
     jest.useFakeTimers({ advanceTimers: true, now: new Date(2026, 2, 5, 9, 30) });
     await open(<MaterialsScreen />, { params: { tab: 'lots' } });
@@ -177,6 +195,17 @@ test('a lot is added; of seven materials that run low five are named', async () 
 });
 
 describe('the balances', () => {
+  test('are read once for the hub and the tab, on entering and at a return', async () => {
+    const server = await open(<MaterialsScreen />, { params: { tab: 'balances' } });
+    await see(/^Позиций/);
+    expect(server.sent(`GET ${MATERIALS}/balances`)).toHaveLength(1);
+    await cover();
+    server.fail(`GET ${MATERIALS}/balances`, { status: 500, body: { detail: 'SQL' } });
+    await uncover();
+    await see('Не удалось загрузить остатки');
+    expect(server.sent(`GET ${MATERIALS}/balances`)).toHaveLength(2);
+  });
+
   test('a link narrows them to its object, and the search goes to the server', async () => {
     const server = await open(<MaterialsScreen />, { params: { object: 'object-2', warehouse: 'warehouse-1' } });
     await see(`Объект: ${server.db.objects.find(({ id }) => id === 'object-2')?.title}`);

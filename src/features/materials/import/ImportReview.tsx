@@ -4,6 +4,7 @@ import { Box } from '@/ui/cards/Box';
 import { TextLine } from '@/ui/cards/TextLine';
 import { SelectField } from '@/ui/fields/SelectField';
 import { TextField } from '@/ui/fields/TextField';
+import { FormLines } from '@/ui/sheets/FormLines';
 import { VatFields } from './documentFields';
 import { ImportDestination, type ImportFieldsProps } from './ImportDestination';
 import { ImportLineCard } from './ImportLineCard';
@@ -41,17 +42,20 @@ export function ImportReview({ draft, lists, put, onChangeLine, onRemoveLine }: 
             : 'Цены в документе без НДС — налог добавим сверху.'
         }
       />
-      {lines.map((line, place) => (
-        <ImportLineCard
-          key={line.key}
-          line={line}
-          number={place + 1}
-          vatMode={vatMode}
-          vatRate={vatRate}
-          onChange={onChangeLine}
-          onRemove={onRemoveLine}
-        />
-      ))}
+      <FormLines
+        lines={lines}
+        keyOf={({ key }) => key}
+        draw={(line, place) => (
+          <ImportLineCard
+            line={line}
+            number={place + 1}
+            vatMode={vatMode}
+            vatRate={vatRate}
+            onChange={onChangeLine}
+            onRemove={onRemoveLine}
+          />
+        )}
+      />
       <ImportDestination draft={draft} lists={lists} put={put} />
       <Box>
         <TextLine kind="strong" text={`Итого к оплате: ${money(gross)}`} />

@@ -1,6 +1,7 @@
 import { fireEvent, screen, waitFor, within } from '@testing-library/react-native';
 import { open, press, see, sentBody } from '@tests/screen';
 import { toRecognizeResult } from '@/api/materials/materialImport';
+import * as fields from '@/ui/fields/TextField';
 import { EMPTY_IMPORT, placeFields, readImport, recognizedFields, withItemType } from './importDraft';
 import { documentCheck } from './importSums';
 import { MaterialImportSheet } from './MaterialImportSheet';
@@ -8,6 +9,8 @@ import { MaterialImportSheet } from './MaterialImportSheet';
 jest.mock('@/core/files/pickMedia', () => ({
   pickMedia: async () => [{ uri: 'file:///x', fileName: 'накладная.jpg' }],
 }));
+
+const drawn = jest.spyOn(fields, 'TextField');
 
 const IMPORT = 'organizations/org-1/materials/import';
 const JOB = `GET ${IMPORT}/recognize-file/status`;
@@ -64,6 +67,22 @@ test('after a partly refused import only the refused line is left to send', asyn
   });
 });
 
+test('a long document shows its first lines, and a keystroke draws the fields of its line alone', async () => {
+  const items = Array.from({ length: 300 }, (_, at) => ({
+    title: `Песок ${at + 1}`,
+    unit: 'т',
+    quantity: 1,
+    price: 10,
+  }));
+  await recognize({ status: 'done', result: { items } });
+  await see('Позиции (300)');
+  expect(screen.getAllByLabelText('Количество').length).toBeLessThan(15);
+  drawn.mockClear();
+  typeInto(2, 'Количество', '11');
+  expect(drawn.mock.calls.map(([{ value }]) => value)).toEqual(['Песок 2', '11', 'т', '10']);
+  await see('Итого к оплате: 3 100,00 ₽');
+});
+
 test('recognised lines are not closed without a question', async () => {
   const { onClose } = await recognize({ status: 'done', result: { items: ITEMS } });
   await see('Позиции (3)');
@@ -112,4 +131,15 @@ describe('the draft', () => {
       items: [{}, {}, { assign_object_id: null }],
     });
   });
+});
+
+test.each([
+  ['tool', null, 'Выберите, кому выдаётся'],
+  ['tool', 'worker:1', undefined],
+  ['material', null, undefined],
+] as const)('a %s line to be issued to %s is stopped by: %s', (item_type, recipient, error) => {
+  const lines = recognizedFields(toRecognizeResult({ items: [{ title: 'Дрель', quantity: 1, item_type }] }));
+  expect(readImport({ ...EMPTY_IMPORT, ...lines, ...placeFields('object:1'), issue: true, recipient }).error).toBe(
+    error,
+  );
 });

@@ -9,6 +9,7 @@ import { MaterialPicker } from '@/features/materials/movements/MaterialPicker';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { DateField, NumberField, TextField } from '@/ui/fields/fields';
 import { CreatableSelect, type LoadedRows, titleOption } from '@/ui/pickers/CreatableSelect';
+import { FormLines } from '@/ui/sheets/FormLines';
 import { FormSheet } from '@/ui/sheets/FormSheet';
 import { EMPTY_LINE, EMPTY_ORDER, type OrderDraft, type OrderLineDraft, readOrder } from './orderDraft';
 
@@ -50,6 +51,7 @@ export function OrderSheet({ start, materials, suppliers, onClose, onCreated }: 
 
   return (
     <FormSheet
+      kept
       title="Заказ поставщику"
       submit="Создать заказ"
       onSubmit={create}
@@ -67,31 +69,35 @@ export function OrderSheet({ start, materials, suppliers, onClose, onCreated }: 
         onChange={(supplierId) => put({ supplierId })}
       />
       <DateField label="Ожидаем к" value={draft.expected} onChangeText={(expected) => put({ expected })} />
-      {draft.lines.map((line, index) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: lines are only ever added at the end
-        <View key={index} style={styles.line}>
-          <MaterialPicker
-            label={`Материал ${index + 1}`}
-            list={materials}
-            value={line.materialId}
-            onChange={(materialId) => putLine(index, { materialId })}
-          />
-          <View style={styles.pair}>
-            <NumberField
-              label="Кол-во"
-              value={line.quantity}
-              onChangeText={(quantity) => putLine(index, { quantity })}
-              style={styles.half}
+      <FormLines
+        lines={draft.lines}
+        // Lines are only ever added at the end.
+        keyOf={(_, index) => index}
+        draw={(line, index) => (
+          <View style={styles.line}>
+            <MaterialPicker
+              label={`Материал ${index + 1}`}
+              list={materials}
+              value={line.materialId}
+              onChange={(materialId) => putLine(index, { materialId })}
             />
-            <NumberField
-              label="Цена, ₽"
-              value={line.price}
-              onChangeText={(price) => putLine(index, { price })}
-              style={styles.half}
-            />
+            <View style={styles.pair}>
+              <NumberField
+                label="Кол-во"
+                value={line.quantity}
+                onChangeText={(quantity) => putLine(index, { quantity })}
+                style={styles.half}
+              />
+              <NumberField
+                label="Цена, ₽"
+                value={line.price}
+                onChangeText={(price) => putLine(index, { price })}
+                style={styles.half}
+              />
+            </View>
           </View>
-        </View>
-      ))}
+        )}
+      />
       <PrimaryButton
         title="＋ Ещё строка"
         variant="secondary"

@@ -12,6 +12,7 @@ import { TextLine } from '@/ui/cards/TextLine';
 import { RetryLine } from '@/ui/controls/RetryLine';
 import { TextField } from '@/ui/fields/fields';
 import { RecordSelect } from '@/ui/pickers/CreatableSelect';
+import { FormLines } from '@/ui/sheets/FormLines';
 import { FormSheet } from '@/ui/sheets/FormSheet';
 import { ReturnLineFields } from './ReturnLineFields';
 import { draftOf, type ReturnLineDrafts, readReturn, returnPreview } from './returnDraft';
@@ -98,15 +99,18 @@ export function ReturnFormSheet({ presetReceipt, lists, onClose, onCreated }: Re
         kind="heading"
         text={receipt && joinParts([receipt.counterparty_name || 'Поставщик', receipt.number])}
       />
-      {lines.map((line) => (
-        <ReturnLineFields
-          key={line.original_movement_id}
-          line={line}
-          draft={draftOf(line, drafts)}
-          lists={lists}
-          onChange={(draft) => setDrafts((before) => ({ ...before, [line.original_movement_id]: draft }))}
-        />
-      ))}
+      <FormLines
+        lines={lines}
+        keyOf={(line) => line.original_movement_id}
+        draw={(line) => (
+          <ReturnLineFields
+            line={line}
+            draft={draftOf(line, drafts)}
+            lists={lists}
+            onChange={(draft) => setDrafts((before) => ({ ...before, [line.original_movement_id]: draft }))}
+          />
+        )}
+      />
       <TextField
         label="Причина возврата"
         required

@@ -5,6 +5,7 @@ import type { VatMode } from '@/api/stock/movements';
 import { placeRef } from '@/api/stock/places';
 import { useAction } from '@/core/screen/useAction';
 import { useLoad } from '@/core/screen/useLoad';
+import { isRefusal } from '@/core/server/transport';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { money } from '@/core/text/format';
 import type { HubLists } from '@/features/materials/hub/useHubLists';
@@ -18,6 +19,7 @@ import { ObjectPicker } from '@/ui/pickers/ObjectPicker';
 import { PlacePicker } from '@/ui/pickers/PlacePicker';
 import { RecipientPicker } from '@/ui/pickers/RecipientPicker';
 import type { RecipientRef } from '@/ui/pickers/recipientRefs';
+import { FormLines } from '@/ui/sheets/FormLines';
 import { FormSheet } from '@/ui/sheets/FormSheet';
 import { DeliveryFields } from './DeliveryFields';
 import { OffsetFields } from './OffsetFields';
@@ -25,7 +27,9 @@ import { SaleLineFields } from './SaleLineFields';
 import { newSaleLine, numbersOf, type SaleLineDraft } from './saleDraft';
 import {
   buyerIdOf,
+  earlierNotice,
   newSaleFilling,
+  QUEUED_AFTER_DOUBT,
   readSale,
   type SaleFilling,
   savedNotice,
@@ -34,6 +38,7 @@ import {
 } from './saleFilling';
 import { objectNote, serviceObjects } from './saleOffsets';
 import { PaymentMethodSelect, VatRateSelect } from './saleSelects';
+import { isEarlierVersion, saleVersion } from './saleVersions';
 
 interface SaleDocumentFormProps {
   lists: HubLists;
@@ -80,7 +85,8 @@ export function SaleDocumentForm({ lists, resumeDraft, onClose, onSaved, onOpenR
       ...before,
       lines: before.lines.map((line) => (line.key === key ? { ...line, ...some } : line)),
     }));
-  const removeLine = (key: string) => put({ lines: sale.lines.filter((line) => line.key !== key) });
+  const removeLine = (key: string) =>
+    setSale((before) => ({ ...before, lines: before.lines.filter((line) => line.key !== key) }));
 
   // The services and the rental contract were those of the former buyer.
   const chooseBuyer = (buyer: RecipientRef | null) => {
@@ -101,15 +107,23 @@ export function SaleDocumentForm({ lists, resumeDraft, onClose, onSaved, onOpenR
     if (!organizationId) return;
     const { value: body, error: fault } = readSale(sale, services.data ?? []);
     if (!body) return setError(fault);
+    const { doubtful } = sale;
+    const sent = saleVersion(body, totalsOf(sale).totalAmount, lists.materials.data);
     return action.run({
       send: (org) => createSaleDocument(org, body),
-      done: savedNotice,
-      fail: saveFailure,
+      done: (made) => (isEarlierVersion(made, doubtful, sent) ? earlierNotice(made) : savedNotice(made)),
+      queued: doubtful.length > 0 ? QUEUED_AFTER_DOUBT : undefined,
+      fail: (failure) => {
+        if (!isRefusal(failure)) put({ doubtful: [...doubtful, sent] });
+        return saveFailure(failure);
+      },
       showError: setError,
       then: onSaved,
     });
   };
 
+  const { from, vatMode } = sale;
+  const isOnly = sale.lines.length === 1;
   const totals = totalsOf(sale);
   const note = services.data && objectNote(services.data, sale.workObjectId);
   const isTransit = lists.warehouses.data?.some(
@@ -164,17 +178,20 @@ export function SaleDocumentForm({ lists, resumeDraft, onClose, onSaved, onOpenR
       )}
 
       <TextLine kind="heading" text="Строки" />
-      {sale.lines.map((line, index) => (
-        <SaleLineFields
-          key={line.key}
-          line={line}
-          position={index + 1}
-          sale={sale}
-          lists={lists}
-          onChange={(some) => putLine(line.key, some)}
-          onRemove={sale.lines.length > 1 ? () => removeLine(line.key) : undefined}
-        />
-      ))}
+      <FormLines
+        lines={sale.lines}
+        keyOf={({ key }) => key}
+        draw={(line, index) => (
+          <SaleLineFields
+            line={line}
+            position={index + 1}
+            sale={{ from, vatMode }}
+            lists={lists}
+            onChange={(some) => putLine(line.key, some)}
+            onRemove={isOnly ? undefined : () => removeLine(line.key)}
+          />
+        )}
+      />
       <PrimaryButton
         title="＋ Добавить строку"
         variant="secondary"

@@ -9,6 +9,8 @@ import { TextLink } from '@/ui/controls/TextLink';
 import { TickBox } from '@/ui/controls/TickBox';
 import { NumberField, TextField } from '@/ui/fields/fields';
 import { FilterChips } from '@/ui/filters/FilterChips';
+import { useNewest } from '@/ui/hooks/useNewest';
+import { FormLines } from '@/ui/sheets/FormLines';
 
 const TYPES = [
   { value: 'material', label: 'Материал', accessibilityLabel: 'Тип позиции: материал' },
@@ -30,9 +32,11 @@ interface ReceiptItemsEditorProps {
 /** The goods of a receipt, checked and corrected before they are taken into stock. */
 export function ReceiptItemsEditor({ items, onChange }: ReceiptItemsEditorProps) {
   const styles = useStyles();
+  const replace = useNewest((next: ReceiptEditorItem) =>
+    onChange(items.map((line) => (line.key === next.key ? next : line))),
+  );
   if (!items.length) return null;
   const allSelected = items.every(({ selected }) => selected);
-  const replace = (next: ReceiptEditorItem) => onChange(items.map((line) => (line.key === next.key ? next : line)));
   return (
     <View style={styles.list}>
       <View style={styles.row}>
@@ -43,9 +47,7 @@ export function ReceiptItemsEditor({ items, onChange }: ReceiptItemsEditorProps)
           onPress={() => onChange(items.map((line) => ({ ...line, selected: !allSelected })))}
         />
       </View>
-      {items.map((line) => (
-        <LineCard key={line.key} line={line} onChange={replace} />
-      ))}
+      <FormLines lines={items} keyOf={({ key }) => key} draw={(line) => <LineCard line={line} onChange={replace} />} />
     </View>
   );
 }

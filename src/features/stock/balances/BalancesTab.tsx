@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import type { Id } from '@/api/common/types';
-import { getBalances } from '@/api/stock/stock';
-import { useLoad } from '@/core/screen/useLoad';
+import { getBalances, type StockBalance } from '@/api/stock/stock';
+import { type Loaded, useLoad } from '@/core/screen/useLoad';
 import { FilterBar } from '@/ui/filters/FilterBar';
 import { FilterChips } from '@/ui/filters/FilterChips';
 import { useDebouncedValue } from '@/ui/hooks/useDebouncedValue';
@@ -21,6 +21,8 @@ import {
 type Place = { id: Id; title: string };
 
 interface BalancesTabProps extends Pick<BalanceListProps, 'onOpenMaterialCard'> {
+  /** Every balance, as the screen holds it. The tab itself reads only what a filter narrows. */
+  all: Loaded<StockBalance[]>;
   warehouses: LoadedRows<Place>;
   objects: LoadedRows<Place>;
   /** The rows are read again whenever it changes. */
@@ -29,6 +31,8 @@ interface BalancesTabProps extends Pick<BalanceListProps, 'onOpenMaterialCard'> 
   initialWarehouseId?: Id;
 }
 
+const FAILED = 'Не удалось загрузить остатки';
+
 const PLACE_TYPES = [
   { value: 'all', label: 'Все' },
   { value: 'warehouse', label: PLACE_WORDS.warehouse.many },
@@ -36,7 +40,7 @@ const PLACE_TYPES = [
 ] as const;
 
 export function BalancesTab(props: BalancesTabProps) {
-  const { warehouses, objects, dataVersion, initialObjectId, initialWarehouseId, onOpenMaterialCard } = props;
+  const { all, warehouses, objects, dataVersion, initialObjectId, initialWarehouseId, onOpenMaterialCard } = props;
   const preset = presetPlace(initialObjectId, initialWarehouseId);
   const [place, setPlace] = useState(preset ?? EVERYWHERE);
   const [search, setSearch] = useState('');
@@ -50,11 +54,18 @@ export function BalancesTab(props: BalancesTabProps) {
   }
 
   const params = buildBalanceQuery({ query, ...place });
-  const balances = useLoad([], (org) => getBalances(org, params), 'Не удалось загрузить остатки', {
-    filter: [params, dataVersion],
+  const hasFilter = Object.keys(params).length > 0;
+  const found = useLoad([hasFilter], (org) => getBalances(org, params), FAILED, {
+    filter: [params],
+    version: dataVersion,
     fixedError: true,
+    enabled: hasFilter,
   });
-  useReloadOnReturn(balances.reload);
+  useReloadOnReturn(found.reload);
+  // The figures stay while the first search is under way; those of every place never stand in for a link's place.
+  const balances = hasFilter
+    ? { ...found, data: found.data ?? (found.loading && !preset ? all.data : undefined) }
+    : { ...all, error: all.error && FAILED };
 
   const { placeType, placeId } = place;
   const places = placeType === 'warehouse' ? warehouses : objects;
@@ -95,11 +106,7 @@ export function BalancesTab(props: BalancesTabProps) {
           />
         )}
       </FilterBar>
-      <BalanceList
-        balances={balances}
-        hasFilter={Boolean(query.trim()) || placeType !== 'all'}
-        onOpenMaterialCard={onOpenMaterialCard}
-      />
+      <BalanceList balances={balances} hasFilter={hasFilter} onOpenMaterialCard={onOpenMaterialCard} />
     </>
   );
 }
