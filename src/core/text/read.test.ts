@@ -12,7 +12,8 @@ test.each([
   ['12р', {}, { error: 'Цена: укажите число' }],
   ['0', { positive: true }, { error: 'Цена: укажите число больше нуля' }],
   ['1,5', { whole: true }, { error: 'Цена: укажите целое число' }],
-  ['-1', { min: 0 }, { error: 'Цена: не меньше 0' }],
+  ['-1', {}, { error: 'Цена: не меньше 0' }],
+  ['-1', { signed: true }, { value: -1 }],
   ['101', { max: 100, error: 'До ста' }, { error: 'До ста' }],
 ])('the number "%s" under %j reads %j', (text, rule, reading) => {
   expect(readNumber(text, 'Цена', rule)).toEqual(reading);

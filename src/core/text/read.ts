@@ -13,12 +13,15 @@ interface Rule {
 
 interface NumberRule extends Rule {
   positive?: boolean;
+  /** May be below zero, as a price, a sum or a quantity may not. */
+  signed?: boolean;
   whole?: boolean;
   min?: number;
   max?: number;
 }
 
-function numberFault(value: number, { positive, whole, min = -Infinity, max = Infinity }: NumberRule) {
+function numberFault(value: number, rule: NumberRule) {
+  const { positive, signed, whole, min = signed ? -Infinity : 0, max = Infinity } = rule;
   if (whole && !Number.isInteger(value)) return 'укажите целое число';
   if (positive && value <= 0) return 'укажите число больше нуля';
   if (value < min) return `не меньше ${min}`;

@@ -1,12 +1,16 @@
+import { useContext } from 'react';
 import { Pressable, type StyleProp, Text, type ViewStyle } from 'react-native';
+import { InSheet } from '@/core/feedback/failuresInSight';
+import { useIsOutdated } from '@/core/screen/outdated';
 import { createStyles } from '@/core/theme/theme';
+import { useFormHold } from './formHold';
 
 interface PrimaryButtonProps {
   title: string;
   onPress: () => unknown;
   /** "caution" is a secondary button with its caption in the danger colour. */
   variant?: 'primary' | 'secondary' | 'danger' | 'caution';
-  /** Busy: shows `loadingText` and takes no presses. */
+  /** Busy: shows `loadingText` and takes no presses. Among the fields of a `FormSheet`, the form waits for it. */
   loading?: boolean;
   loadingText?: string;
   disabled?: boolean;
@@ -16,7 +20,10 @@ interface PrimaryButtonProps {
 export function PrimaryButton(props: PrimaryButtonProps) {
   const { title, onPress, variant = 'primary', loading = false, loadingText = 'Секунду…', disabled = false } = props;
   const styles = useStyles();
-  const off = loading || disabled;
+  useFormHold(loading);
+  const isWayOut = useContext(InSheet) && variant === 'secondary';
+  const isOutdated = useIsOutdated(isWayOut ? 'row' : 'steps');
+  const off = loading || disabled || isOutdated;
   return (
     <Pressable
       role="button"

@@ -3,6 +3,7 @@ import type { Id } from '@/api/common/types';
 import { type LocalFile, mediaUrl } from '@/core/files/files';
 import { cameraAvailable } from '@/core/files/pickMedia';
 import { createStyles } from '@/core/theme/theme';
+import { useFormHold } from '@/ui/controls/formHold';
 import type { IconName } from '@/ui/controls/Icon';
 import { RetryLine } from '@/ui/controls/RetryLine';
 import { AttachmentActions } from './AttachmentActions';
@@ -53,6 +54,7 @@ export function DocumentsSection<Saved extends SavedDocument, Extra>(props: Docu
   const { title, emptyText, documents, sources, subtitleOf, urlOf, hasPreview } = props;
   const { saved, queued, busy } = documents;
   const styles = useStyles();
+  useFormHold(busy);
 
   const savedItems = (saved.data ?? []).map((document): AttachmentItem => {
     const url = mediaUrl(document.source_file_url);

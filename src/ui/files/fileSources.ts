@@ -37,3 +37,6 @@ export async function pickDocumentFile(types = PICKER_TYPES.documents): Promise<
 
 export const isPdfFile = (fileName?: string | null, mimeType?: string | null) =>
   fileName?.toLowerCase().endsWith('.pdf') || mimeType?.toLowerCase() === 'application/pdf';
+
+/** Whether the photo viewer can show a file, by its name, its address or its bare extension. */
+export const isPictureFile = (name?: string | null) => /(^|\.)(jpe?g|png|webp|hei[cf])(\?.*)?$/i.test(name ?? '');

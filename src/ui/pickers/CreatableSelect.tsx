@@ -1,5 +1,6 @@
 import { type ComponentProps, useState } from 'react';
-import { type Loaded, useLoad } from '@/core/screen/useLoad';
+import { useList } from '@/core/screen/useList';
+import type { Loaded } from '@/core/screen/useLoad';
 import { useSessionStore } from '@/core/session/sessionStore';
 import type { SelectOption } from '@/ui/fields/options';
 import type { SearchableSelectField } from '@/ui/fields/SearchableSelectField';
@@ -53,8 +54,7 @@ export function CreatableSelect<Row>(props: CreatableProps<Row> & { list: Loaded
   const loaded = (list.data ?? []).map(toOption).filter((option) => option !== null);
   const options = [...(none ? [{ value: '', label: none, title: '' }] : []), ...loaded, ...created];
 
-  const choose = (option?: TitledOption) => {
-    if (!option) return;
+  const choose = (option: TitledOption = { value: '', label: '' }) => {
     field.onChange(option.value);
     onTitle?.(option.title ?? option.label);
   };
@@ -89,8 +89,8 @@ interface RecordSelectProps<Row> extends CreatableProps<Row> {
   fail: string;
 }
 
-/** A `CreatableSelect` that reads its list itself. */
+/** A `CreatableSelect` that reads its list itself, by `useList`. */
 export function RecordSelect<Row>({ read, of, fail, ...select }: RecordSelectProps<Row>) {
-  const list = useLoad(of ?? [], read, fail);
+  const list = useList(of ?? [], read, fail);
   return <CreatableSelect {...select} list={list} />;
 }

@@ -2,11 +2,12 @@ import type { ComponentProps } from 'react';
 import { View } from 'react-native';
 import type { Loaded } from '@/core/screen/useLoad';
 import { RetryLine } from '@/ui/controls/RetryLine';
+import { useDropsKeptChoice } from '@/ui/fields/keptChoices';
 import type { SelectOption } from '@/ui/fields/options';
 import { SearchableSelectField } from '@/ui/fields/SearchableSelectField';
 
 interface LoadedSelectProps<Item> extends Omit<ComponentProps<typeof SearchableSelectField>, 'options'> {
-  list: Pick<Loaded<Item[]>, 'data' | 'error' | 'loading' | 'reload'>;
+  list: Pick<Loaded<Item[]>, 'data' | 'error' | 'loading' | 'reload'> & { refreshing?: boolean };
   toOption: (item: Item) => SelectOption;
 }
 
@@ -14,10 +15,14 @@ interface LoadedSelectProps<Item> extends Omit<ComponentProps<typeof SearchableS
 export function LoadedSelect<Item>({ list, toOption, style, ...field }: LoadedSelectProps<Item>) {
   const state = list.loading ? 'Загрузка…' : 'Не загружено';
   const missing = list.data ? {} : { placeholder: state, emptyText: state };
+  const options = (list.data ?? []).map(toOption);
+  const isCurrent = list.data !== undefined && !list.refreshing;
+  const isOffered = !field.value || options.some(({ value }) => value === field.value);
+  useDropsKeptChoice(isCurrent && !isOffered, () => field.onChange(''));
   return (
     <View style={style}>
       <RetryLine text={list.error} onRetry={list.reload} padded={false} />
-      <SearchableSelectField {...field} {...missing} options={(list.data ?? []).map(toOption)} />
+      <SearchableSelectField {...field} {...missing} options={options} />
     </View>
   );
 }

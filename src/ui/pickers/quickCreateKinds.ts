@@ -8,6 +8,7 @@ import { createTool } from '@/api/tools/tools';
 import { createWorkObject, OBJECT_TYPE_LABELS } from '@/api/work/workObjects';
 import { createWorkOrder } from '@/api/work/workOrders';
 import { normalizePhone, parseNumber } from '@/core/text/parse';
+import { readNumber } from '@/core/text/read';
 import type { SelectOption } from '@/ui/fields/options';
 import type { TextFieldProps } from '@/ui/fields/TextField';
 
@@ -117,7 +118,7 @@ export const QUICK_CREATE_KINDS = kinds({
         name: 'third',
         label: 'Цена, ₽',
         keyboardType: 'numeric',
-        problem: (text) => text !== '' && parseNumber(text) === undefined && 'Цена: укажите число',
+        problem: (text) => readNumber(text, 'Цена').error ?? false,
       },
     ],
     create: (org, { title, second: number, third: price }) =>

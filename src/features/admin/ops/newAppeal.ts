@@ -1,5 +1,6 @@
 import type { AppealBody } from '@/api/admin/clients';
 import { parseNumber } from '@/core/text/parse';
+import { readNumber } from '@/core/text/read';
 
 export const emptyAppeal = {
   client: '',
@@ -18,7 +19,7 @@ type Typed = typeof emptyAppeal;
 export function appealFault({ client, object, info, price }: Typed) {
   if (!client) return 'Выберите клиента';
   if (!object.trim() || !info.trim()) return 'Заполните объект и суть обращения';
-  return price.trim() && parseNumber(price) === undefined ? 'Сумма: укажите число' : undefined;
+  return readNumber(price, 'Сумма').error;
 }
 
 /** Without an amount it costs nothing; kopecks are rounded away. */

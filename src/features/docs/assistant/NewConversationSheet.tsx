@@ -33,6 +33,7 @@ export function NewConversationSheet({ form, onClose, onCreated }: NewConversati
 
   return (
     <FormSheet
+      kept
       title="Новый диалог с ассистентом"
       submit="Начать диалог"
       onSubmit={start}

@@ -101,7 +101,7 @@ export function readItems(items: KsItemDraft[], showError: ShowError): NewKs2Ite
   for (const [at, item] of items.entries()) {
     const figures = readAll(
       {
-        quantity: readNumber(item.quantity, `Позиция ${at + 1}, количество`),
+        quantity: readNumber(item.quantity, `Позиция ${at + 1}, количество`, { signed: true }),
         price: readNumber(item.price, `Позиция ${at + 1}, цена`),
       },
       showError,

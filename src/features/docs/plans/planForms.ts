@@ -36,6 +36,6 @@ export function readWork(typed: typeof EMPTY_WORK): Reading<NewPlanWork> {
 export function readLink({ from, to, lag }: typeof EMPTY_LINK): Reading<Omit<PlanDependency, 'id'>> {
   if (!from || !to) return { error: 'Выберите обе работы' };
   if (from === to) return { error: 'Работа не может зависеть от себя' };
-  const { value, error } = readNumber(lag, 'Задержка');
+  const { value, error } = readNumber(lag, 'Задержка', { signed: true });
   return error ? { error } : { value: { work_from_id: from, work_to_id: to, lag_days: value ?? 0 } };
 }

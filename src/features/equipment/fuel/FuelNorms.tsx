@@ -81,7 +81,7 @@ export function NormSheet({ form, lists, onClose }: NormSheetProps) {
   };
 
   return (
-    <FormSheet {...sheet} title="Норма расхода топлива" submit="Добавить" onSubmit={saveNorm}>
+    <FormSheet {...sheet} kept title="Норма расхода топлива" submit="Добавить" onSubmit={saveNorm}>
       <SelectField {...form.pick('norm_type')} label="Тип нормы" options={FUEL_NORM_TYPE_OPTIONS} />
       <NumberField {...form.text('value')} label="Значение" required />
       <DateField {...form.text('date')} label="Действует с" />

@@ -132,7 +132,7 @@ test('only the convener pays back', async () => {
   expect(screen.queryByText(PAY)).toBeNull();
 });
 
-test('the report is built for its period, and stays when the next one fails', async () => {
+test('the report is built for its period, and goes when that of another fails', async () => {
   const server = await open(<EquipmentScreen />, { params });
   const report = `GET ${BASE}/fuel-report`;
   await press('Отчёт');
@@ -144,7 +144,7 @@ test('the report is built for its period, and stays when the next one fails', as
   server.fail(report, { status: 500 });
   await press('Построить отчёт');
   await see('Не удалось построить отчёт ГСМ');
-  await see('Л/моточас');
+  expect(screen.queryByText('Л/моточас')).toBeNull();
   await press('Отчёт CSV');
   await see('Экспорт доступен в веб-версии');
   const asked = server.sent(report).map(({ path }) => path.split('fuel-report')[1]);
@@ -166,4 +166,59 @@ test('a norm is added, and the next one starts from its type', async () => {
   await press('Добавить норму');
   await screen.findByRole('button', { name: 'Тип нормы: На 100 км, л' });
   expect(screen.getByLabelText('Значение')).toHaveDisplayValue('');
+});
+
+test('a proposed object follows the machine, a chosen one stays', async () => {
+  const { db } = await open(<EquipmentScreen />, {
+    params,
+    prepare: ({ db }) => {
+      const refills = db.fuelRefills.slice(0, 2).map((one, at) => ({
+        ...one,
+        equipment_id: `equipment-${at + 1}`,
+        work_object_id: `object-${at + 1}`,
+      }));
+      db.fuelRefills.splice(0, Infinity, ...refills);
+    },
+  });
+  const choose = async (field: RegExp, title = '') => {
+    await press(field);
+    await fill('Поиск…', title);
+    for (const option of screen.getAllByRole('button', { name: title }).slice(-1)) fireEvent.press(option);
+  };
+  const titleOf = (id: string) => [...db.equipment, ...db.objects].find((one) => one.id === id)?.title;
+  const objectAfter = async (machine: string, object: string) => {
+    await choose(/^Техника:/, titleOf(machine));
+    expect(button(`Объект (для проводки в расходы): ${titleOf(object) ?? 'не указан'}`)).toBeTruthy();
+  };
+  await see(/Дизельное топливо/);
+  await press('Заправить');
+  await objectAfter('equipment-1', 'object-1');
+  await objectAfter('equipment-2', 'object-2');
+  await objectAfter('equipment-3', '');
+  await choose(/^Объект \(/, titleOf('object-1'));
+  await objectAfter('equipment-2', 'object-1');
+});
+
+test.each([
+  ['can be read at the save', 1, 'station'],
+  ['stay unread', 99, null],
+])('a known seller is not created again when the counterparties %s', async (_, failures, counterparty_id) => {
+  const server = await open(<EquipmentScreen />, {
+    params,
+    prepare: ({ db }) => {
+      const known = db.counterparties.slice(0, 1).map((one) => ({ ...one, id: 'station', INN: 4027011223 }));
+      db.counterparties.splice(0, Infinity, ...known);
+    },
+  });
+  await press('ТО');
+  server.fail('GET counterparties', { status: 500 }, failures);
+  await press('ГСМ');
+  jest.mocked(pickMedia).mockResolvedValueOnce([{ uri: 'file:///check.jpg', fileName: 'check.jpg', type: 'image' }]);
+  await press('Чек с заправки');
+  await press('Выбрать из галереи');
+  await see('Не удалось загрузить контрагентов');
+  await press('Отправить на согласование');
+  await see('Заправка отправлена на согласование');
+  expect(server.db.counterparties).toHaveLength(1);
+  expect(server.db.fuelRefills[0]).toMatchObject({ counterparty_id });
 });

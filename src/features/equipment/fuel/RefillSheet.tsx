@@ -1,5 +1,4 @@
 import type { Material } from '@/api/materials/materials';
-import type { Counterparty } from '@/api/people/counterparties';
 import { useForm } from '@/core/screen/useForm';
 import { joinParts } from '@/core/text/text';
 import { MachinePicker } from '@/features/equipment/hub/MachinePicker';
@@ -45,8 +44,8 @@ export function RefillSheet({ start, lists, onClose }: RefillSheetProps) {
   const fromStock = isWriteOff(values);
 
   // Chosen in the form, so that another try doesn't create it again.
-  const takeSeller = (seller: Counterparty) => {
-    form.put({ cp: seller.id });
+  const takeSeller = (cp: string) => {
+    form.put({ cp });
     void counterparties.reload();
   };
 
@@ -54,7 +53,7 @@ export function RefillSheet({ start, lists, onClose }: RefillSheetProps) {
     const body = refillBody(values);
     if (body.error !== undefined) return setError(body.error);
     return run({
-      send: (org) => saveRefill(org, body.value, values, takeSeller),
+      send: (org) => saveRefill(org, body.value, values, counterparties.data, takeSeller),
       done: (toasts) => toasts,
       fail: 'Не удалось записать заправку',
     });
@@ -119,7 +118,8 @@ export function RefillSheet({ start, lists, onClose }: RefillSheetProps) {
         <DateField {...form.text('date')} label="Дата" />
       </SideBySide>
       <ObjectPicker
-        {...form.pick('object')}
+        value={values.object}
+        onChange={(object) => form.put({ object, proposedObject: '' })}
         label={fromStock ? 'Объект (учёт расхода)' : 'Объект (для проводки в расходы)'}
         none="не указан"
         placeholder="не указан"

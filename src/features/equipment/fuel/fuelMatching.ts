@@ -11,11 +11,15 @@ const GRADES = [
   ['суг', /суг/],
   ['газ', /газ/],
 ] as const;
-const FUEL_NAME = /дт|дизел|бензин|газ|суг|топлив|аи[\s-]?\d{2,3}/;
+const FUEL_NAME =
+  /дизел|бензин|топлив|солярк|пропан|метан(?![а-я])|керосин|автогаз|(^|[^а-я])(дт|аи[\s-]?\d{2,3}|(газ|суг)(?![а-я]))/;
+/** What stands on the same shelves, and may have a fuel in its name. */
+const NO_FUEL = /масл|присадк|антигел|очистит|фильтр|пропанол|(^|[^а-я])вода|напит/;
 const LITRES = /^(л\.?$|литр)/;
 
 const folded = (text?: string | null) => (text ?? '').toLowerCase().replace(/ё/g, 'е');
 const compact = (text?: string | null) => folded(text).replace(/[^a-zа-я0-9]/g, '');
+const isFuel = (name?: string | null) => FUEL_NAME.test(folded(name)) && !NO_FUEL.test(folded(name));
 
 /** "95" for a petrol, "дт" for any diesel. */
 const gradeKey = (name: string) =>
@@ -36,12 +40,13 @@ export function guessMaterial(
   name: string,
   machine?: Pick<Equipment, 'fuel_material_id'>,
 ): Id | undefined {
-  const fuels = materials.filter(({ unit, is_archived }) => !is_archived && LITRES.test(folded(unit).trim()));
-  const key = gradeKey(name);
+  const liquids = materials.filter(({ unit, is_archived }) => !is_archived && LITRES.test(folded(unit).trim()));
+  const fuels = liquids.filter(({ title }) => isFuel(title));
+  const key = isFuel(name) && gradeKey(name);
   const found =
     fuels.find(({ title }) => key && gradeKey(title) === key) ??
     findAlike(fuels, name) ??
-    fuels.find(({ id }) => id === machine?.fuel_material_id);
+    liquids.find(({ id }) => id === machine?.fuel_material_id);
   return (found ?? (fuels.length === 1 || !name.trim() ? fuels[0] : undefined))?.id;
 }
 
@@ -53,4 +58,4 @@ export function matchCounterparty(counterparties: readonly Counterparty[], title
 
 /** The line of a receipt that names a fuel, else its dearest. */
 export const fuelLine = (goods: readonly RecognizedGood[]): RecognizedGood | undefined =>
-  goods.find(({ name }) => FUEL_NAME.test(folded(name))) ?? [...goods].sort((a, b) => (b.sum ?? 0) - (a.sum ?? 0))[0];
+  goods.find(({ name }) => isFuel(name)) ?? [...goods].sort((a, b) => (b.sum ?? 0) - (a.sum ?? 0))[0];

@@ -3,6 +3,9 @@ import { receiptPrefill, refillBody, refillStart } from './refillForm';
 
 const MATERIALS = [
   { id: 'roll', title: 'Газоизоляция', unit: 'рулон' },
+  { id: 'primer', title: 'Грунтовка для стен', unit: 'л' },
+  { id: 'soda', title: 'Вода газированная', unit: 'л' },
+  { id: 'oil', title: 'Масло дизельное', unit: 'л' },
   { id: 'old', title: 'ДТ', unit: 'л', is_archived: true },
   { id: '92', title: 'АИ-92', unit: 'Л.' },
   { id: '95', title: 'Бензин АИ 95', unit: 'л' },
@@ -15,6 +18,8 @@ test.each([
   ['ДТ летнее', '92', 'diesel'],
   ['Пропан', null, 'propane'],
   ['Газ', null, undefined],
+  ['Вода газированная', null, undefined],
+  ['', 'primer', 'primer'],
   ['Мочевина', 'diesel', 'diesel'],
   ['', 'roll', '92'],
 ])('«%s» for a machine that takes %s is %s', (name, fuel_material_id, id) => {
@@ -42,6 +47,7 @@ test.each([
     [COFFEE, { name: 'Аи 92', quantity: 10.5, price: 6050, sum: 63525 }],
     { fuelTitle: 'Аи 92', qty: '10.5', price: '60.5', amount: '635.25' },
   ],
+  [[{ name: 'Вода газированная' }, { name: 'Вода без газа' }, { name: 'ДТ-Л-К5' }], { fuelTitle: 'ДТ-Л-К5' }],
   [[{ name: 'Вода' }, COFFEE, { ...COFFEE, name: 'Чай' }], { fuelTitle: 'Кофе' }],
   [null, { qty: '', price: '', amount: '1535.25', receiptInfo: 'Продавец · 1 535,25 ₽' }],
 ])('a receipt with the lines %j', (goods_list, prefill) => {
@@ -74,6 +80,7 @@ test.each([
   [{ funding: 'warehouse' }, { error: 'Укажите, откуда списывать ГСМ' }],
   [{ date: '31.02.2026' }, { error: 'Дата — в формате ДД.ММ.ГГГГ' }],
   [{ price: '70 р' }, { error: 'Цена за литр: укажите число' }],
+  [{ amount: '-2800' }, { error: 'Сумма: не меньше 0' }],
   [{ amount: '1,2,3' }, { error: 'Сумма: укажите число' }],
 ])('a refill typed as %j', (typed, expected) => {
   const { value, error } = refillBody({ ...START, ...typed });

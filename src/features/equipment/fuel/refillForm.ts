@@ -21,6 +21,8 @@ const EMPTY_REFILL = {
   funding: 'direct',
   place: '',
   object: '',
+  /** The object again, while it is only the machine's usual one and not the user's choice. */
+  proposedObject: '',
   cp: '',
   doc: '',
   documentType: 'чек',
@@ -42,6 +44,7 @@ interface Known {
   equipment: { data?: readonly Equipment[] };
   refills: { data?: readonly FuelRefill[] };
   materials: { data?: readonly Material[] };
+  objects?: { data?: readonly { id: Id }[] };
 }
 
 const machineOf = ({ equipment }: Known, machineId?: Id) => equipment.data?.find(({ id }) => id === machineId);
@@ -53,13 +56,23 @@ function likelyMachine(known: Known) {
   return last?.equipment_id ?? (machines.length === 1 ? machines[0]?.id : undefined);
 }
 
+/** Where a machine was refilled last, unless that object is no longer offered. */
+function usualObject({ refills, objects }: Known, eqId: Id) {
+  const last = refills.data?.find((refill) => refill.equipment_id === eqId && refill.work_object_id)?.work_object_id;
+  const isOffered = objects?.data?.some(({ id }) => id === last) ?? true;
+  return last && isOffered ? last : '';
+}
+
 /** A machine, with the fuel and the object that are chosen already, or else those that suit it. */
-export function withMachine(known: Known, eqId: Id, { material, object }: RefillPrefill, fuelTitle = '') {
-  const last = known.refills.data?.find((refill) => refill.equipment_id === eqId && refill.work_object_id);
+export function withMachine(known: Known, eqId: Id, before: RefillPrefill, fuelTitle = '') {
+  const { material } = before;
+  const chosen = before.object === before.proposedObject ? '' : before.object;
+  const proposedObject = chosen ? '' : usualObject(known, eqId);
   return {
     eqId,
     material: material || (guessMaterial(known.materials.data ?? [], fuelTitle, machineOf(known, eqId)) ?? ''),
-    object: object || (last?.work_object_id ?? ''),
+    object: chosen || proposedObject,
+    proposedObject,
   };
 }
 

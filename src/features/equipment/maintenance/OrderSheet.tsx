@@ -56,7 +56,7 @@ export function OrderSheet({ form, equipment, objects, onClose, onSaved }: Order
   };
 
   return (
-    <FormSheet {...sheet} title="Наряд на ТО или ремонт" submit="Создать наряд" onSubmit={save}>
+    <FormSheet {...sheet} kept title="Наряд на ТО или ремонт" submit="Создать наряд" onSubmit={save}>
       <MachinePicker {...form.pick('equipment_id')} list={equipment} toOption={titleOption} required />
       <SelectField {...form.pick('order_type')} label="Вид" options={ORDER_TYPE_OPTIONS} />
       <DateField {...form.text('date')} label="Плановая дата" />

@@ -61,6 +61,7 @@ export function ContractSheet({ side, form, equipment, available, objects, onClo
   return (
     <FormSheet
       {...sheet}
+      kept
       title={SIDES[side].contractTitle}
       submit="Создать договор"
       busyText="Секунду…"

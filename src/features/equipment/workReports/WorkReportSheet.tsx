@@ -76,7 +76,7 @@ export function WorkReportSheet({ form, contracts, equipment, objects, onClose, 
   );
 
   return (
-    <FormSheet {...sheet} title="Рапорт работы техники (ЭСМ-2)" submit="Создать рапорт" onSubmit={save}>
+    <FormSheet {...sheet} kept title="Рапорт работы техники (ЭСМ-2)" submit="Создать рапорт" onSubmit={save}>
       <MachinePicker {...form.pick('equipment_id')} list={equipment} toOption={machineOption} required />
       <CreatableSelect
         label="Договор аренды (для начислений)"

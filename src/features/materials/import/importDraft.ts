@@ -11,7 +11,7 @@ import { type PlaceRef, parsePlace } from '@/api/stock/places';
 import type { LocalFile } from '@/core/files/files';
 import type { Reading } from '@/core/text/read';
 import { DEFAULT_VAT_RATE, type VatRate } from '@/features/stock/rules/vat';
-import type { RecipientRef } from '@/ui/pickers/recipientRefs';
+import { parseRecipient, type RecipientRef } from '@/ui/pickers/recipientRefs';
 import { itemTypeOf } from './classifyItem';
 import { buildDocumentImportPayload } from './importPayload';
 import { isSent, type ReceiptLine, syncToolInventoryNumbers, validateReceiptLines } from './receiptLines';
@@ -122,6 +122,7 @@ export function readImport(draft: ImportDraft, correctionOfId?: Id): Reading<Rec
   if (!lines.some(isSent)) return { error: 'Заполните наименование и количество хотя бы у одной позиции' };
   const error = validateReceiptLines(lines);
   if (error) return { error };
+  if (draft.issue && hasTools(draft) && !parseRecipient(draft.recipient)) return { error: 'Выберите, кому выдаётся' };
   const issueTo = draft.issue ? draft.recipient : null;
   return {
     value: buildDocumentImportPayload({

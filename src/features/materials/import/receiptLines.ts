@@ -76,7 +76,7 @@ function lineFault(line: ReceiptLine) {
   // A line with neither a title nor a price is an empty one: leaving it out loses nothing.
   if (!line.title.trim()) return line.price.trim() ? 'Укажите наименование' : undefined;
   // A tool or a service without a quantity would be charged as one, while the shown total leaves it out.
-  const rule = { required: true, ...(line.itemType === 'material' ? { positive: true } : { min: 0 }) };
+  const rule = { required: true, positive: line.itemType === 'material' };
   const fault = readNumber(line.quantity, 'Количество', rule).error ?? readNumber(line.price, 'Цена').error;
   if (fault || line.itemType !== 'tool' || toolPieces(line.quantity) <= MOST_TOOL_PIECES) return fault;
   return `В одной строке — не больше ${MOST_TOOL_PIECES} единиц инструмента`;

@@ -66,6 +66,7 @@ export function MovementSheet({ start, lists, onClose, onPosted }: MovementSheet
 
   return (
     <FormSheet
+      kept
       title="Провести движение"
       submit="Провести"
       onSubmit={saveMovement}

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import {
   addReceiptLine,
+  getReceipt,
   type MaterialReceipt,
   type ReceiptLineBody,
   type ReceiptLineRef,
@@ -11,6 +12,7 @@ import {
 } from '@/api/materials/receipts';
 import { LockableFields } from '@/core/screen/LockableFields';
 import { type Change, useAction } from '@/core/screen/useAction';
+import { NotKeptError } from '@/core/server/errors';
 import { createStyles } from '@/core/theme/theme';
 import { TextLine } from '@/ui/cards/TextLine';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
@@ -24,6 +26,7 @@ import { ReceiptLineSheet } from './ReceiptLineSheet';
 import {
   editorLines,
   type HeaderDraft,
+  hasSameLines,
   headerDraft,
   NEW_LINE,
   type ReceiptLineDraft,
@@ -39,12 +42,22 @@ interface ReceiptEditSheetProps {
   onClose: () => void;
 }
 
+interface OpenLine {
+  start: ReceiptLineDraft;
+  /** The document as it was when the form was opened. */
+  of: MaterialReceipt;
+  /** A save was sent, and may have been carried out whatever the reply. */
+  isTried?: boolean;
+}
+
+const LINES_CHANGED = 'Позиции документа изменились — возможно, строка уже сохранена. Закройте форму и проверьте их.';
+
 /** Changes a draft: its header as a whole, and each line on its own. */
 export function ReceiptEditSheet({ receipt, load, onSaved, onClose }: ReceiptEditSheetProps) {
   const styles = useStyles();
   const action = useAction();
   const [typed, setTyped] = useState<Partial<HeaderDraft>>({});
-  const [line, setLine] = useState<ReceiptLineDraft>();
+  const [line, setLine] = useState<OpenLine>();
   const [error, setError] = useState<string>();
   // Lines are named by their position, so after a change those shown may name others until they are read again.
   const [outdated, setOutdated] = useState<MaterialReceipt>();
@@ -88,9 +101,15 @@ export function ReceiptEditSheet({ receipt, load, onSaved, onClose }: ReceiptEdi
       fail: 'Не удалось удалить строку',
       showError: setError,
     });
+  const sendLine = async (org: string, { start, of, isTried }: OpenLine, body: ReceiptLineBody) => {
+    if (!hasSameLines(of, isTried ? await getReceipt(org, id) : receipt)) throw new NotKeptError(LINES_CHANGED);
+    setLine({ start, of, isTried: true });
+    return start.ref ? updateReceiptLine(org, id, start.ref, body) : addReceiptLine(org, id, body);
+  };
   const saveLine = (body: ReceiptLineBody, showError: (text?: string) => void) =>
+    line &&
     changeLines({
-      send: (org) => (line?.ref ? updateReceiptLine(org, id, line.ref, body) : addReceiptLine(org, id, body)),
+      send: (org) => sendLine(org, line, body),
       fail: 'Не удалось сохранить строку',
       showError,
       then: () => setLine(undefined),
@@ -130,7 +149,7 @@ export function ReceiptEditSheet({ receipt, load, onSaved, onClose }: ReceiptEdi
                 title="Изменить"
                 label={`Изменить ${title}`}
                 disabled={linesOff}
-                onPress={() => setLine({ ...draft, ref })}
+                onPress={() => setLine({ start: { ...draft, ref }, of: receipt })}
               />
               <TextLink
                 title="Удалить"
@@ -146,10 +165,10 @@ export function ReceiptEditSheet({ receipt, load, onSaved, onClose }: ReceiptEdi
           title="Добавить строку"
           variant="secondary"
           disabled={linesOff}
-          onPress={() => setLine(NEW_LINE)}
+          onPress={() => setLine({ start: NEW_LINE, of: receipt })}
         />
       </Sheet>
-      {line && <ReceiptLineSheet start={line} busy={busy} onSave={saveLine} onClose={() => setLine(undefined)} />}
+      {line && <ReceiptLineSheet start={line.start} busy={busy} onSave={saveLine} onClose={() => setLine(undefined)} />}
     </>
   );
 }

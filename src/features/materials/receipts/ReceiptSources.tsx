@@ -8,10 +8,9 @@ import { dayRu, kopecks } from '@/core/text/format';
 import { joinParts } from '@/core/text/text';
 import { TextLine } from '@/ui/cards/TextLine';
 import { type AttachmentItem, AttachmentList } from '@/ui/files/AttachmentList';
+import { isPictureFile } from '@/ui/files/fileSources';
 import { openLink } from '@/ui/files/openLink';
 import { PhotoViewer } from '@/ui/files/PhotoViewer';
-
-const PICTURE_TYPES = ['jpeg', 'jpg', 'png', 'webp', 'heic', 'heif'];
 
 /** The till receipt and the files that a document was made from. */
 export function ReceiptSources({ receipt }: { receipt: MaterialReceipt }) {
@@ -23,7 +22,7 @@ export function ReceiptSources({ receipt }: { receipt: MaterialReceipt }) {
   const files = (receipt.files ?? []).map(({ id, url, file_name, file_type }): AttachmentItem => {
     const uri = mediaUrl(url);
     const name = file_name || 'файл';
-    return PICTURE_TYPES.includes(file_type?.toLowerCase() ?? '')
+    return isPictureFile(file_type)
       ? { key: id, name, previewUri: uri, onOpen: () => setPhoto({ uri, title: name }) }
       : { key: id, name, onOpen: () => openLink(uri) };
   });

@@ -3,6 +3,7 @@ import type { ReceiptItemType } from '@/api/materials/materialImport';
 import type { MaterialReceipt, ReceiptHeader, ReceiptLineBody, ReceiptLineRef } from '@/api/materials/receipts';
 import type { VatMode } from '@/api/stock/movements';
 import { dateRu, quantityText, readMoment } from '@/core/text/format';
+import { isGiven } from '@/core/text/numbers';
 import { type Reading, readDate, readNumber } from '@/core/text/read';
 import { joinParts } from '@/core/text/text';
 import type { VatRate } from '@/features/stock/rules/vat';
@@ -76,7 +77,7 @@ interface EditorLine {
   draft: ReceiptLineDraft;
 }
 
-const priceText = (price?: number | null) => typeof price === 'number' && `цена ${price}`;
+const priceText = (price?: number | null) => isGiven(price) && `цена ${price}`;
 
 const draftOf = (price: number | null | undefined, fields: Partial<ReceiptLineDraft>): ReceiptLineDraft => ({
   ...NEW_LINE,
@@ -116,6 +117,10 @@ export const editorLines = ({ items, tool_items, service_lines }: MaterialReceip
     }),
   ),
 ];
+
+/** While this holds, a line's reference names the same line in both. */
+export const hasSameLines = (one: MaterialReceipt, other: MaterialReceipt) =>
+  JSON.stringify(editorLines(one)) === JSON.stringify(editorLines(other));
 
 export function readLine(draft: ReceiptLineDraft): Reading<ReceiptLineBody> {
   const { itemType: item_type, materialId } = draft;

@@ -1,6 +1,7 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { promised } from '@tests/draw';
 import { button, fill, gone, open, press, pushed, type Server, see, sentBody } from '@tests/screen';
+import { addReceiptLine, type ReceiptLineBody, updateReceiptLine } from '@/api/materials/receipts';
 import { MaterialsScreen } from '@/features/materials/hub/MaterialsScreen';
 
 const RECEIPTS = 'organizations/org-1/materials/receipts';
@@ -74,6 +75,28 @@ describe('the editor', () => {
       comment: 'до обеда',
       vat_rate: null,
     });
+  });
+
+  test('saves a line again after a failure, but not once another stands in its place', async () => {
+    const drill: ReceiptLineBody = { item_type: 'tool', title: 'Перфоратор', quantity: 1, inventory_numbers: [] };
+    const server = await openCard(33, () => addReceiptLine('org-1', 'receipt-33', drill));
+    await press('Изменить черновик');
+    await press('Изменить Болгарка 125 мм');
+    await press('Услуга');
+    server.fail(`PATCH ${RECEIPTS}`, { status: 422, body: { detail: 'Проверьте цену' } });
+    await press('Сохранить');
+    await see('Проверьте цену');
+    server.fail(`PATCH ${RECEIPTS}`, { status: 500 });
+    await press('Сохранить');
+    await see(/^Не удалось сохранить строку/);
+    // The server carries it out all the same.
+    await updateReceiptLine('org-1', 'receipt-33', 'tool:0', await sentBody(server, `PATCH ${RECEIPTS}`));
+
+    await press('Сохранить');
+    await see(/^Позиции документа изменились/);
+    expect(server.sent(`PATCH ${RECEIPTS}`)).toHaveLength(3);
+    await press('Отмена');
+    await see('Перфоратор');
   });
 
   test('takes no press on a line until the lines are read again', async () => {

@@ -58,7 +58,7 @@ export function readReturn(
   for (const line of returnable) {
     const { sourceType, sourceId, quantity: typed } = draftOf(line, drafts);
     const name = `«${line.material_title}»`;
-    const { value: quantity, error } = readNumber(typed, `Количество ${name}`);
+    const { value: quantity, error } = readNumber(typed, `Количество ${name}`, { signed: true });
     if (error) return { error };
     if (!quantity || quantity < 0) continue;
     if (!sourceId) return { error: `Выберите место возврата для ${name}` };

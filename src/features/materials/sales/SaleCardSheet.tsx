@@ -21,7 +21,7 @@ import { Sheet } from '@/ui/sheets/Sheet';
 import { OffsetFacts, SaleFacts } from './SaleFacts';
 import { OffsetActs, SalePrinting } from './SalePrinting';
 import { PaymentMethodSelect } from './saleSelects';
-import { canMarkPaid, canRetry } from './saleStates';
+import { canMarkPaid, canRetry, offsetRetryNotice, retryNotice } from './saleStates';
 
 interface SaleCardSheetProps {
   saleId: Id;
@@ -68,7 +68,7 @@ export function SaleCardSheet(props: SaleCardSheetProps) {
     change({
       key: 'retry',
       send: (org) => retrySaleDocument(org, id),
-      done: 'Проводки повторены',
+      done: retryNotice,
       fail: 'Не удалось повторить проводку',
     });
   const refresh = () =>
@@ -82,7 +82,7 @@ export function SaleCardSheet(props: SaleCardSheetProps) {
     action.run({
       key: `offset-${offsetId}`,
       send: (org) => retryCounterpartyOffsetTryton(org, offsetId),
-      done: 'Зачёт повторно отправлен в Tryton',
+      done: offsetRetryNotice,
       fail: 'Не удалось повторить зачёт Tryton',
       then: () => load.reload().then(onChanged),
     });

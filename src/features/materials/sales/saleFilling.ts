@@ -26,6 +26,7 @@ import {
 } from './saleDraft';
 import { type OffsetAmounts, readOffsetItems } from './saleOffsets';
 import { computeDocumentTotals } from './saleTotals';
+import type { SaleVersion } from './saleVersions';
 
 /** One filling of the sale form. It is handed back to the form after the detour through a receipt. */
 export interface SaleFilling extends Omit<SaleValues, 'counterpartyId' | 'delivery' | 'offsetItems'> {
@@ -35,6 +36,8 @@ export interface SaleFilling extends Omit<SaleValues, 'counterpartyId' | 'delive
   delivery: DeliveryDraft;
   offsetAmounts: OffsetAmounts;
   offsetComment: string;
+  /** What was sent under this key and may have been made, although it failed. */
+  doubtful: readonly SaleVersion[];
 }
 
 export const newSaleFilling = (): SaleFilling => ({
@@ -52,6 +55,7 @@ export const newSaleFilling = (): SaleFilling => ({
   offsetAmounts: {},
   offsetComment: '',
   idempotencyKey: makeSaleDocumentKey(),
+  doubtful: [],
 });
 
 export const buyerIdOf = ({ buyer }: SaleFilling) => parseRecipient(buyer)?.id ?? '';
@@ -63,7 +67,7 @@ export const stockAt = (balances: readonly StockBalance[], place: PlaceRef, mate
   roundQuantity(
     balances
       .filter((row) => row.material_id === materialId && placeRef(row.location_type, row.location_id) === place)
-      .reduce((sum, { quantity }) => sum + quantity, 0),
+      .reduce((sum, { quantity }) => sum + Number(quantity), 0),
   );
 
 /** The body of the sale, or the first reason why it can't be saved. */
@@ -86,13 +90,21 @@ export function savedNotice(sale: SaleDocument): Notice {
     const reason = sale.tryton_invoice_error || sale.finance_error || 'повторите позже';
     return { text: `Документ создан, но проводка не завершена: ${reason}`, kind: 'error' };
   }
-  const offset = sale.offset_amount ?? 0;
+  const offset = Number(sale.offset_amount ?? 0);
   if (offset <= 0) return sale.payment_status === 'unpaid' ? 'Документ создан: оплата в долг' : 'Продажа проведена';
   const rest = roundKopecks(sale.total_amount - (sale.paid_amount ?? 0));
   return rest > 0.01
     ? `Зачтено ${offset.toFixed(2)} ₽, к оплате ${rest.toFixed(2)} ₽`
     : `Продажа закрыта взаимозачётом на ${offset.toFixed(2)} ₽`;
 }
+
+export const earlierNotice = ({ number }: SaleDocument): Notice => ({
+  text: `Продажа ${number} уже проведена в прежнем варианте — исправления не сохранены. Проверьте документ.`,
+  kind: 'error',
+});
+
+export const QUEUED_AFTER_DOUBT =
+  'Нет сети — продажа отправится автоматически. Если прежний вариант уже проведён, останется он: проверьте документ.';
 
 export function saveFailure(failure: unknown) {
   const reply = axios.isAxiosError<{ detail?: { missing_requisites?: unknown } }>(failure) ? failure.response : null;

@@ -33,7 +33,7 @@ export function objectNote(services: Services, objectId: Id): { text: string; ki
 export function readOffsetItems(services: Services, amounts: OffsetAmounts, total: Roubles): Reading<OffsetItem[]> {
   const chosen: { service: CounterpartyService; amount: Roubles }[] = [];
   for (const service of services) {
-    const typed = readNumber(amounts[service.id] ?? '', `К зачёту по услуге ${serviceNumber(service)}`, { min: 0 });
+    const typed = readNumber(amounts[service.id] ?? '', `К зачёту по услуге ${serviceNumber(service)}`);
     if (typed.error) return { error: typed.error };
     if (typed.value) chosen.push({ service, amount: typed.value });
   }

@@ -1,6 +1,7 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { settle } from '@tests/draw';
 import { button, cover, fill, gone, open, press, pushed, type Server, see, sentBody, uncover } from '@tests/screen';
+import { createSaleDocument, getSaleDocument } from '@/api/materials/saleDocuments';
 import { MaterialsScreen } from '@/features/materials/hub/MaterialsScreen';
 
 const SALES = 'organizations/org-1/materials/sale-documents';
@@ -119,4 +120,37 @@ test('a failed offset is sent again, and the card is back after a visit to the b
   await cover();
   await uncover();
   await see('Взаимозачёты');
+});
+
+test.each([
+  ['made', 'Количество', '3', /^Продажа РН-\d+ уже проведена в прежнем варианте/],
+  ['made', 'Комментарий', 'на дачу', /^Продажа РН-\d+ уже проведена в прежнем варианте/],
+  ['made', 'Количество', '2', 'Продажа проведена'],
+  ['not made', 'Количество', '3', 'Продажа проведена'],
+])('a sale that was %s under an error is sent again with %s «%s»', async (outcome, field, text, told) => {
+  const server = await open(<MaterialsScreen />, { params: { tab: 'lots' } });
+  await startSale('ООО «ПМК-17»', 'Центральный');
+  server.fail(`POST ${SALES}/`, { status: 500 });
+  await press('Провести продажу');
+  await see(/^Не удалось создать документ продажи/);
+  if (outcome === 'made') await createSaleDocument('org-1', await sentBody(server, `POST ${SALES}/`));
+  await fill(field, text);
+  await press('Провести продажу');
+  await see(told);
+  expect(screen.queryAllByText(/Продажа проведена|в прежнем варианте/)).toHaveLength(1);
+});
+
+test('a retry that fails again is no success', async () => {
+  const server = await open(<MaterialsScreen />, { params: { sale: 'sale-5' } });
+  server.fail(`POST ${SALES}/sale-5/retry`, { status: 200, body: await getSaleDocument('org-1', 'sale-5') });
+  await press('Повторить проводку');
+  await see('Повтор: Не найден договор покупателя');
+});
+
+test('neither is that of an offset', async () => {
+  const server = await open(<MaterialsScreen />, { params: { sale: 'sale-2' } });
+  const body = { tryton_state: 'failed', tryton_error: 'Период закрыт' };
+  server.fail('POST organizations/org-1/counterparty-offsets', { status: 200, body });
+  await press('Повторить зачёт Tryton');
+  await see('Повтор: Период закрыт');
 });

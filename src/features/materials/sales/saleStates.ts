@@ -1,5 +1,8 @@
 import type { SaleDocument } from '@/api/materials/saleDocuments';
+import type { CounterpartyOffset } from '@/api/money/counterpartyServices';
+import type { Notice } from '@/core/screen/useAction';
 import { money } from '@/core/text/format';
+import { saleFinanceWarning } from '@/features/stock/rules/movementTexts';
 import type { BadgeProps } from '@/ui/controls/Badge';
 
 export const trytonFailed = (sale: SaleDocument) =>
@@ -13,6 +16,21 @@ export const canRetry = (sale: SaleDocument) =>
   ['failed', 'partial', 'pending'].includes(sale.finance_status ?? '') ||
   Boolean(sale.tryton_invoice_error) ||
   (sale.tryton_invoice_state !== 'none' && !sale.tryton_invoice_number);
+
+const failedAgain = (reason?: string | null): Notice => ({
+  text: `Повтор: ${reason || 'Tryton: ошибка'}`,
+  kind: 'error',
+});
+
+/** The call goes through also when a posting fails again. */
+export function retryNotice(sale: SaleDocument): Notice {
+  if (trytonFailed(sale)) return failedAgain(sale.tryton_invoice_error || sale.tryton_payment_error);
+  const warning = saleFinanceWarning(sale.finance_status, sale.finance_error);
+  return warning ? failedAgain(warning) : 'Проводки повторены';
+}
+
+export const offsetRetryNotice = (offset?: CounterpartyOffset): Notice =>
+  offset?.tryton_state === 'failed' ? failedAgain(offset.tryton_error) : 'Зачёт повторно отправлен в Tryton';
 
 export const canMarkPaid = ({ payment_mode, payment_status }: SaleDocument) =>
   (payment_mode === 'credit' || payment_mode === 'offset') && payment_status === 'unpaid';

@@ -164,13 +164,13 @@ test('with no line selected the expense is a plain one, sent even when its recei
 test.each([
   ['closed', () => press('Отмена').then(() => openSheet())],
   ['given another receipt', () => scan(CODE).then(() => see('Чек распознан'))],
-  ['sent', () => press('Отправить').then(() => see('Не удалось отправить расход'))],
 ])('a recognition that ends after the sheet was %s is dropped', async (_, meanwhile) => {
-  await start({ prepare: ({ fail }) => fail(EXPENSE, { status: 500 }) });
+  await start();
   await fill('Сумма, ₽', '7');
   const late = promised<ExpenseReceiptRecognition>();
   await photograph(late.promise);
   expect(button('Распознаю чек…')).toBeDisabled();
+  expect(button('Отправить')).toBeDisabled();
   await meanwhile();
   await late.resolve(PHOTO);
   await expect(waitFor(() => screen.getByText(/проверьте позиции/), { timeout: 500 })).rejects.toThrow();

@@ -14,6 +14,7 @@ import type { WorkObject } from '@/api/work/workObjects';
 import { useConfirm } from '@/core/feedback/confirm';
 import { useToast } from '@/core/feedback/toasts';
 import { useAction } from '@/core/screen/useAction';
+import { useList } from '@/core/screen/useList';
 import { useLoad } from '@/core/screen/useLoad';
 import { detailFromError } from '@/core/server/errors';
 import { useSessionStore } from '@/core/session/sessionStore';
@@ -64,7 +65,7 @@ export function useExpense({ receipt: linked, objects, onSaved }: ExpenseOptions
   const [draft, setDraft] = useState(() => newExpense(linked));
   const [error, setError] = useState<string>();
   const settings = useLoad([], getFinanceSettings, '');
-  const counterparties = useLoad([], getCounterparties, 'Не удалось загрузить контрагентов');
+  const counterparties = useList([], getCounterparties, 'Не удалось загрузить контрагентов');
   const stock = useReceiptPlace(objects, draft.receipt !== undefined);
   const self = selfExpense(draft, { userId, isConvener }, settings.data?.self_expense_policy);
 
@@ -100,7 +101,6 @@ export function useExpense({ receipt: linked, objects, onSaved }: ExpenseOptions
   function sendExpense() {
     const { value: body, error } = readExpense(draft, self);
     if (!body) return setError(error);
-    reader.drop();
     return action.run({
       send: async (org) => createExpense(org, { ...body, receipt_id: await ensureReceiptSaved() }),
       done: sentNotice,
@@ -113,7 +113,6 @@ export function useExpense({ receipt: linked, objects, onSaved }: ExpenseOptions
   function postGoods() {
     const { value: posting, error } = readPosting(draft, stock.place, stock.toolWarehouseId);
     if (!posting) return setError(error);
-    reader.drop();
     return action.run({
       send: (org) =>
         doReceiptImport(posting, {

@@ -16,6 +16,9 @@ const DEFAULT_UNIT = 'усл.';
 const DEFAULT_ARTICLE = 'услуги';
 const NO_TITLE = 'Укажите название услуги';
 
+/** A minus is a number all the same, and gets a text of its own. */
+const SIGNED = { signed: true };
+
 const readDay = (text: string) => readDate(text, '', { error: 'Дата в формате ДД.ММ.ГГГГ' });
 
 export const EMPTY_ACCRUAL = {
@@ -41,7 +44,7 @@ export function readAccrual(form: typeof EMPTY_ACCRUAL, item?: ServiceCatalogIte
   const due = readDay(form.due);
   if (!title) return { error: NO_TITLE };
   if (quantity <= 0) return { error: 'Количество больше нуля' };
-  if (readNumber(form.price, '').error) return { error: 'Цена и НДС — числом' };
+  if (readNumber(form.price, '', SIGNED).error) return { error: 'Цена и НДС — числом' };
   if (price <= 0) return { error: 'Цена больше нуля' };
   if (due.error !== undefined) return { error: due.error };
   return {
@@ -75,11 +78,12 @@ export function readItem(form: ItemForm): Reading<ServiceCatalogBody> {
   const title = form.title.trim();
   if (!title) return { error: NO_TITLE };
   const numbers = readAll({
-    price: readNumber(form.price, ''),
-    sale_price: readNumber(form.salePrice, ''),
-    vat_rate: readNumber(form.vat, ''),
+    price: readNumber(form.price, '', SIGNED),
+    sale_price: readNumber(form.salePrice, '', SIGNED),
+    vat_rate: readNumber(form.vat, '', SIGNED),
   });
   if (!numbers) return { error: 'Цена и НДС — числом' };
+  if (Object.values(numbers).some((value) => (value ?? 0) < 0)) return { error: 'Цена и НДС — не меньше 0' };
   return {
     value: { title, unit: form.unit.trim() || DEFAULT_UNIT, ...numbers, category: form.category.trim() || null },
   };

@@ -31,7 +31,6 @@ export function ReportSheet({ attached, onAttached, onClose, onSent }: ReportShe
   const [expandedId, setExpandedId] = useState<string>();
   const [recognised, setRecognised] = useState<ExpenseReceiptRecognition>();
   const action = useAction();
-  const busy = action.busy !== undefined;
 
   const isAttached = (receipt: FiscalReceipt) => attached.some(({ id }) => id === receipt.id);
   // The sum is the user's figure: a receipt only fills a blank one.
@@ -73,7 +72,7 @@ export function ReportSheet({ attached, onAttached, onClose, onSent }: ReportShe
         submit="Отправить отчёт"
         onSubmit={saveReport}
         onClose={onClose}
-        busy={busy}
+        busy={action.busy !== undefined}
         busyText="Отправляю…"
         error={error}
       >
@@ -113,8 +112,7 @@ export function ReportSheet({ attached, onAttached, onClose, onSent }: ReportShe
         )}
       </FormSheet>
       {scanner}
-      {/* While the report is on its way, nothing can be added to it. */}
-      {recognised && !busy && (
+      {recognised && (
         <ReceiptReviewSheet
           recognised={recognised}
           isAttached={isAttached}

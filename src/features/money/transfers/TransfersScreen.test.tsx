@@ -43,6 +43,18 @@ async function photograph(receipt: Promise<ExpenseReceiptRecognition>) {
   await press('Чек по фото');
 }
 
+test('a report waits for the receipt that is being read', async () => {
+  await open(<TransfersScreen />, { params: { tab: 'reports' } });
+  const reading = promised<ExpenseReceiptRecognition>();
+  await press('Создать отчёт');
+  await photograph(reading.promise);
+  expect(button('Отправить отчёт')).toBeDisabled();
+  await settle(() => reading.resolve(PHOTO));
+  await press('Добавить чек в отчёт');
+  await see('Чек добавлен в отчёт');
+  expect(button('Отправить отчёт')).toBeEnabled();
+});
+
 test('an accepted transfer moves the balance, and the rows stay when they can’t be read again', async () => {
   const server = await open(<TransfersScreen />, { params: { tab: 'org' } });
   await see('Мой счёт: 18 500,00 ₽');
@@ -194,16 +206,13 @@ test('receipts are attached once, fill only a blank sum, and outlive the sheet u
   expect(buttons('Убрать все чеки')).toHaveLength(0);
 });
 
-test('a receipt that is recognised after its report was sent stays out of the next one', async () => {
+test('a receipt that is recognised after its report was closed stays out of the next one', async () => {
   const late = promised<ExpenseReceiptRecognition>();
   await open(<TransfersScreen />, REPORTS);
   await press('Создать отчёт');
   await photograph(late.promise);
   await see('Распознаю чек…');
-  await fillReport();
-  await fill('Сумма, ₽', '5');
-  await press('Отправить отчёт');
-  await see('Отчёт отправлен');
+  await press('Отмена');
   await press('Создать отчёт');
   await settle(() => late.resolve(PHOTO));
   expect(buttons('Добавить чек в отчёт')).toHaveLength(0);

@@ -81,7 +81,7 @@ export function NewReportForm({ form, options, busy, onCreate }: NewReportFormPr
         title="Создать отчёт"
         loading={busy}
         loadingText="Создаём…"
-        disabled={!object}
+        disabled={!options.objects.some(({ id }) => id === object) || note.pending}
         onPress={onCreate}
       />
     </View>

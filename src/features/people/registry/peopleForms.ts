@@ -24,7 +24,7 @@ export function readWorker(
   const phone = normalizePhone(texts.phone);
   // Only an emptied field takes a stored phone away.
   if (!phone && (isNew || texts.phone.trim())) return { error: 'Укажите телефон' };
-  const rate = readNumber(texts.rate, 'Ставка', { min: 0 });
+  const rate = readNumber(texts.rate, 'Ставка');
   if (rate.error !== undefined) return { error: rate.error };
   return {
     value: {

@@ -22,7 +22,7 @@ import { TextLink } from '@/ui/controls/TextLink';
 import { useParam } from '@/ui/hooks/useParams';
 import { ActSheet, useActForm } from './ActSheet';
 import { useCardStyles } from './cardStyles';
-import { addFrames, type FrameSource } from './frames';
+import { addFrames, type FrameSource, type SendFrame } from './frames';
 import { actMention, authorOf, CLOSED_REPORT, framesCount, isDraft, statusLabel, statusOf } from './reportTexts';
 import { SlotCard, type SlotCardProps } from './SlotCard';
 import { Thumbnails } from './Thumbnails';
@@ -51,6 +51,7 @@ function ReportCard({ report, reload }: { report: WorkerReport; reload: () => un
   const action = useAction();
   const act = useActForm();
   const [makingAct, setMakingAct] = useState(false);
+  const [uploads, setUploads] = useState(0);
   const { id, number, note } = report;
   const others = (report.photos ?? []).filter(({ checklist_slot }) => !checklist_slot);
 
@@ -83,13 +84,17 @@ function ReportCard({ report, reload }: { report: WorkerReport; reload: () => un
       fail: 'Не удалось удалить кадр',
       then: () => void reload(),
     });
+  const upload: SendFrame = (file, fields) => {
+    setUploads((count) => count + 1);
+    return uploadReportPhoto(id, file, fields).finally(() => setUploads((count) => count - 1));
+  };
   const openAct = () => {
     act.setError(undefined);
     setMakingAct(true);
   };
 
   const nextStep = isDraft(report) ? (
-    <PrimaryButton title="Отправить" loading={action.busy === 'submit'} onPress={submit} />
+    <PrimaryButton title="Отправить" loading={action.busy === 'submit'} disabled={uploads > 0} onPress={submit} />
   ) : (
     statusOf(report) === 'submitted' && <PrimaryButton title="Создать АОСР" onPress={openAct} />
   );
@@ -115,7 +120,14 @@ function ReportCard({ report, reload }: { report: WorkerReport; reload: () => un
           Чек-лист кадров
         </Text>
         {report.checklist?.map((slot) => (
-          <UploadingSlot key={slot.slot} report={report} slot={slot} onRemove={removePhoto} onAdded={reload} />
+          <UploadingSlot
+            key={slot.slot}
+            report={report}
+            slot={slot}
+            send={upload}
+            onRemove={removePhoto}
+            onAdded={reload}
+          />
         ))}
         {others.length > 0 && (
           <Text style={cards.heading} role="heading">
@@ -131,12 +143,17 @@ function ReportCard({ report, reload }: { report: WorkerReport; reload: () => un
 
 const DELETING = { confirmText: 'Удалить', destructive: true };
 
+interface UploadingSlotProps extends Omit<SlotCardProps, 'busy' | 'onAdd'> {
+  send: SendFrame;
+  onAdded: () => unknown;
+}
+
 /** Each slot sends for itself, so that the next frame can be taken while a video is still on its way. */
-function UploadingSlot({ onAdded, ...card }: Omit<SlotCardProps, 'busy' | 'onAdd'> & { onAdded: () => unknown }) {
+function UploadingSlot({ send, onAdded, ...card }: UploadingSlotProps) {
   const action = useAction();
   const add = (source: FrameSource) =>
     action.run({
-      send: () => addFrames(card.slot.slot, source, (file, fields) => uploadReportPhoto(card.report.id, file, fields)),
+      send: () => addFrames(card.slot.slot, source, send),
       done: (count) =>
         count > 0 && (source === 'camera' && count === 1 ? 'Кадр загружен' : `Загружено кадров: ${count}`),
       fail: 'Не удалось загрузить кадр',

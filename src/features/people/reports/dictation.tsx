@@ -4,6 +4,7 @@ import { recognizeSpeech } from '@/api/people/workerReports';
 import { detailFromError } from '@/core/server/errors';
 import { joinParts } from '@/core/text/text';
 import { useVoiceRecorder } from '@/features/comms/voice/useVoiceRecorder';
+import { useFormHold } from '@/ui/controls/formHold';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { FieldError } from '@/ui/fields/FieldError';
 
@@ -42,11 +43,14 @@ export function useDictatedText(showError: (text: string | undefined) => void) {
     void recorder.cancel();
   }
 
-  return { text, setText, recorder, recognising, dictate, clear };
+  /** Something is still to come into the text. */
+  const pending = recorder.recording || recognising;
+  return { text, setText, recorder, recognising, pending, dictate, clear };
 }
 
 export function DictationButton({ title, dictated }: { title: string; dictated: DictatedText }) {
-  const { recorder, recognising, dictate } = dictated;
+  const { recorder, recognising, pending, dictate } = dictated;
+  useFormHold(pending);
   return (
     <View>
       <PrimaryButton

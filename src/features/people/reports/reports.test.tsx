@@ -1,4 +1,5 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { promised } from '@tests/draw';
 import { button, fill, gone, open, press, pushed, router, see, sentBody } from '@tests/screen';
 import { assetToBase64 } from '@/core/files/base64';
 import { pickMedia } from '@/core/files/pickMedia';
@@ -88,4 +89,32 @@ test('a dictation outlives the sheet, and without a network fails in place of wa
   await press(/^Остановить и распознать/);
   await see('Не удалось распознать речь');
   expect(getPendingCount()).toBe(0);
+});
+
+test('an act waits for its dictation', async () => {
+  jest.mocked(assetToBase64).mockResolvedValue('AAAA');
+  const server = await openCard('report-3');
+  const reply = promised<void>();
+  server.fail('POST sound_to_text', { wait: reply.promise });
+  await press('Создать АОСР');
+  await press('Надиктовать работы');
+  expect(button('Создать акт')).toBeDisabled();
+  await press(/^Остановить и распознать/);
+  expect(button('Создать акт')).toBeDisabled();
+  await reply.resolve();
+  await press('Создать акт');
+  expect((await sentBody(server, 'POST worker_reports/report-3/create-act')).works_text).not.toMatch(/^Связали/);
+});
+
+test('a report waits for the frames of every slot', async () => {
+  jest.mocked(pickMedia).mockResolvedValue([PHOTO]);
+  const server = await openCard('report-1');
+  const reply = promised<void>();
+  server.fail('POST worker_reports/report-1/photos', { wait: reply.promise });
+  await press('Выбрать файл: Узел крупным планом');
+  await press(/^Выбрать файл: Общий/);
+  await see('Загружено кадров: 1');
+  expect(button('Отправить')).toBeDisabled();
+  await reply.resolve();
+  await waitFor(() => expect(button('Отправить')).toBeEnabled());
 });

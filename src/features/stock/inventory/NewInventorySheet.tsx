@@ -48,6 +48,7 @@ export function NewInventorySheet({ form, places, onClose, onStarted }: NewInven
   return (
     <FormSheet
       {...sheet}
+      kept
       title="Новая инвентаризация"
       submit="Снять остатки"
       busyText="Снимаю остатки…"

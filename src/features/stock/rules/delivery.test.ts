@@ -52,6 +52,7 @@ test.each<[Typed, string | null]>([
   ],
   [{ price: '5оо' }, 'Стоимость доставки покупателю: укажите число'],
   [{ mode: 'hired', carrierId: 'c', cost: 'много' }, 'Оплата перевозчику: укажите число'],
+  [{ price: '-500' }, 'Стоимость доставки покупателю: не меньше 0'],
   [{ distanceKm: '12 км' }, 'Км: укажите число'],
   [{ price: '5оо', includeInPrice: true }, null],
   [{ mode: 'pickup', price: '5оо', distanceKm: '12 км' }, null],

@@ -70,7 +70,8 @@ export function buildDeliveryPayload(draft: DeliveryDraft): DeliveryPayload | nu
     distance_km: numberOf(draft.distanceKm),
     worked_hours: numberOf(draft.workedHours),
     cost_amount: carriesMoney(mode) ? numberOf(draft.cost) : null,
-    price_amount: carriesMoney(mode) ? numberOf(draft.price) : null,
+    // Included in the goods' price its field is hidden and unchecked, so a wrong one is left out here.
+    price_amount: carriesMoney(mode) ? (readNumber(draft.price, '').value ?? null) : null,
     rental_contract_id: mode === 'rental' ? draft.rentalContractId : null,
     document_number: textOf(draft.documentNumber),
     comment: textOf(draft.comment),

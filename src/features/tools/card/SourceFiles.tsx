@@ -3,13 +3,17 @@ import { useState } from 'react';
 import { Pressable, ScrollView, View } from 'react-native';
 import type { ToolSourceDocument } from '@/api/tools/tools';
 import { mediaUrl } from '@/core/files/files';
-import { createStyles } from '@/core/theme/theme';
+import { createStyles, useTheme } from '@/core/theme/theme';
+import { Icon } from '@/ui/controls/Icon';
 import { Label } from '@/ui/fields/Label';
+import { isPictureFile } from '@/ui/files/fileSources';
+import { openLink } from '@/ui/files/openLink';
 import { PhotoViewer } from '@/ui/files/PhotoViewer';
 
 /** The scans of the receipt that brought a tool in. */
 export function SourceFiles({ document: { number, files } }: { document: ToolSourceDocument }) {
   const styles = useStyles();
+  const { colors } = useTheme();
   const [shownId, setShownId] = useState<string>();
   if (!files?.length) return null;
   const shown = files.find(({ id }) => id === shownId);
@@ -17,11 +21,25 @@ export function SourceFiles({ document: { number, files } }: { document: ToolSou
     <View>
       <Label label={`Документ-основание ${number}`} />
       <ScrollView horizontal contentContainerStyle={styles.row}>
-        {files.map(({ id, file_name, url }) => (
-          <Pressable key={id} role="button" accessibilityLabel={`Открыть ${file_name}`} onPress={() => setShownId(id)}>
-            <Image source={mediaUrl(url)} style={styles.scan} contentFit="cover" />
-          </Pressable>
-        ))}
+        {files.map(({ id, file_name, url }) => {
+          const isPicture = isPictureFile(url) || isPictureFile(file_name);
+          return (
+            <Pressable
+              key={id}
+              role="button"
+              accessibilityLabel={`Открыть ${file_name}`}
+              onPress={() => (isPicture ? setShownId(id) : openLink(mediaUrl(url)))}
+            >
+              {isPicture ? (
+                <Image source={mediaUrl(url)} alt="Фото" style={styles.scan} contentFit="cover" />
+              ) : (
+                <View style={[styles.scan, styles.file]}>
+                  <Icon name="file-document-outline" size={36} color={colors.textSecondary} />
+                </View>
+              )}
+            </Pressable>
+          );
+        })}
       </ScrollView>
       <PhotoViewer visible uri={mediaUrl(shown?.url)} title={shown?.file_name} onClose={() => setShownId(undefined)} />
     </View>
@@ -30,5 +48,6 @@ export function SourceFiles({ document: { number, files } }: { document: ToolSou
 
 const useStyles = createStyles(({ colors, sizes }) => ({
   row: { gap: 8 },
+  file: { alignItems: 'center', justifyContent: 'center' },
   scan: { width: 88, height: 88, borderRadius: sizes.radiusSm, backgroundColor: colors.bgPrimary },
 }));

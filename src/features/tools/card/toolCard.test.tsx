@@ -1,7 +1,8 @@
 import { screen } from '@testing-library/react-native';
 import { gone, open, press, pushed, see } from '@tests/screen';
-import { Dimensions } from 'react-native';
+import { Dimensions, Linking } from 'react-native';
 import type { ToolCard } from '@/api/tools/tools';
+import { SourceFiles } from './SourceFiles';
 import { ToolCardScreen } from './ToolCardScreen';
 import { buildToolCardModel } from './toolCardModel';
 
@@ -69,4 +70,17 @@ test('a wide window reads the journal page by page, until a short one comes', as
   expect(server.sent('GET organizations/org-1/tools/movements').at(-1)?.path).toContain('limit=20&offset=20');
   screen.unmount();
   Dimensions.set({ window });
+});
+
+test('a scan opens in the viewer, any other source file outside the app', async () => {
+  const openURL = jest.spyOn(Linking, 'openURL').mockResolvedValue(true);
+  const files = [
+    { id: '1', file_name: 'УПД.pdf', url: '/media/1.pdf' },
+    { id: '2', file_name: 'фото', url: '/media/2.JPG' },
+  ];
+  await open(<SourceFiles document={{ id: 'r', number: 'ПН-1', files }} />);
+  await press('Открыть УПД.pdf');
+  await press('Открыть фото');
+  await see('фото');
+  expect(openURL.mock.calls).toEqual([[expect.stringMatching(/\/media\/1\.pdf$/)]]);
 });

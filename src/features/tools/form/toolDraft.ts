@@ -45,8 +45,8 @@ function passportBody(passport: Passport, fault: string | undefined, showError: 
   if (fault) return void showError(fault);
   const figures = readAll(
     {
-      price: readNumber(passport.price, 'Цена', { min: 0 }),
-      useful_life_months: readNumber(passport.life, 'Срок службы', { min: 0 }),
+      price: readNumber(passport.price, 'Цена'),
+      useful_life_months: readNumber(passport.life, 'Срок службы'),
       commissioned_at: readDate(passport.commissioned, 'Дата ввода в эксплуатацию'),
     },
     showError,

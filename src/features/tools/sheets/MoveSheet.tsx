@@ -32,7 +32,7 @@ export function MoveSheet({ tool, ...props }: ChangeSheetProps & { tool: Tool })
     const destination = form.values[type];
     const fault = moveValidationError(tool, type, destination);
     if (fault) return setError(fault);
-    const typed = readAll({ price: readNumber(form.values.price, 'Цена', { min: 0 }) }, setError);
+    const typed = readAll({ price: readNumber(form.values.price, 'Цена') }, setError);
     if (!typed) return;
     const body = {
       to_location_type: type,

@@ -20,7 +20,7 @@ export function draftOf(mark?: WorkDay): MarkDraft {
 export function readEntry(row: DaySheetRow, status: WorkDayStatus, draft: MarkDraft): Reading<WorkDayEntry> {
   const shift = readShift(status, draft);
   if (shift.error !== undefined) return shift;
-  const rate = readNumber(draft.rate, 'Ставка', { min: 0 });
+  const rate = readNumber(draft.rate, 'Ставка');
   if (rate.error !== undefined) return rate;
   const payment_type = row.paymentType || row.record?.payment_type || null;
   return { value: { ...shift.value, object_id: draft.objectId || null, rate: rate.value, payment_type } };

@@ -6,6 +6,8 @@ type Lines = ObjectBudgetBody['lines'];
 
 /** An amount holds no dash or colon, so the split is at the last one and a category may have its own. */
 const LINE = /^(.*)[—–\-:]([\d\s.,]+)$/;
+/** Its minus would be taken for that dash. */
+const NEGATIVE = /[—–\-:]\s*-[\d.,][\d\s.,]*$/;
 
 export const budgetLinesText = (lines: Lines) =>
   lines.map(({ category, amount }) => `${category} — ${amount}`).join('\n');
@@ -17,7 +19,7 @@ export function readBudgetLines(text: string): Reading<Lines> {
     const [, name = '', sum = ''] = LINE.exec(line) ?? [];
     const category = name.trim();
     const amount = parseNumber(sum);
-    if (!category || amount === undefined) {
+    if (!category || amount === undefined || NEGATIVE.test(line)) {
       return { error: 'Каждая строка — «статья — сумма», например: материалы — 60000' };
     }
     lines.push({ category, amount });

@@ -15,10 +15,15 @@ describe('the lines of a budget', () => {
     expect(readBudgetLines(budgetLinesText(value))).toEqual({ value });
   });
 
-  test.each(['материалы — 600 000 ₽', 'материалы 600000', '— 5000', 'ФОТ — ', 'ФОТ — 1.000.000', 'ФОТ — 1\nтехника'])(
-    '%j is refused',
-    (text) => expect(readBudgetLines(text).error).toMatch(/^Каждая строка/),
-  );
+  test.each([
+    'материалы — 600 000 ₽',
+    'материалы 600000',
+    '— 5000',
+    'ФОТ — ',
+    'ФОТ — -500',
+    'ФОТ — 1.000.000',
+    'ФОТ — 1\nтехника',
+  ])('%j is refused', (text) => expect(readBudgetLines(text).error).toMatch(/^Каждая строка/));
 });
 
 test('a budget tells what is not known apart from zero', () => {
