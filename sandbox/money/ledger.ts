@@ -54,12 +54,12 @@ function byAccount(operations: Operation[], total: Total, side: 'source' | 'targ
   });
 }
 
-/** The organization's money position. Money under report has left its account, but isn't spent yet. */
+/** The organization's money position. Its totals are those of the whole ledger, as the list of operations shows them. */
 export function summaryOf(operations: Operation[]) {
   const ofKind = (...kinds: string[]) =>
     operations.filter((one) => kinds.includes(one.reversed_operation_kind ?? one.operation_kind ?? ''));
   const ledger = ofKind('income', 'expense', 'allocation');
-  const totals = totalsOf(ledger);
+  const totals = totalsOf(operations);
   const own = totalsOf(ledger.filter((one) => one.target_level === 'organization'));
   const report = totalsOf(ofKind('transfer_to_report', 'return_to_org'));
   const allocated_out_by_source = byAccount(ledger, 'allocated', 'source');
@@ -70,7 +70,7 @@ export function summaryOf(operations: Operation[]) {
     waiting_total: totals.waiting,
     allocation_total: totals.allocated,
     available_total: own.balance - own.waiting - allocatedOut + report.balance - report.waiting,
-    issued_total: -report.balance,
+    issued_total: report.expense,
     issued_waiting_total: report.waiting,
     income_by_target: byAccount(ledger, 'income', 'target'),
     allocation_by_target: byAccount(ledger, 'allocated', 'target'),

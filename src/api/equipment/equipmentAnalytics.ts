@@ -77,6 +77,28 @@ export interface EquipmentPnl {
   notes?: string[];
 }
 
+/** The figures of a machine and the articles of its expenses, by the keys that the server sends them under. */
+export const EQUIPMENT_FIGURE_LABELS = {
+  date_from: 'Период с',
+  date_to: 'Период по',
+  income: 'Доход аренды',
+  income_acts: 'Актов',
+  total_expenses: 'Расходы (МДС + наём)',
+  hire_amount: 'в т.ч. наём',
+  margin: 'Маржа',
+  margin_percent: 'Маржа, %',
+  worked_hours: 'Отработано, ч',
+  cost_per_hour: 'Себестоимость, ₽/маш-ч',
+  cost_per_hour_plan: 'Маш-час план',
+  plan_source: 'Плановые ставки',
+  expenses: 'Расходы',
+  maintenance: 'ТО и ремонты',
+  fuel: 'ГСМ',
+  hire: 'Наёмная техника',
+  driver: 'Водители',
+  total: 'Итого',
+};
+
 /** Without dates the server takes a period of its own. */
 export interface PeriodQuery {
   date_from?: IsoDate;

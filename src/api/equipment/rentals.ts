@@ -5,6 +5,24 @@ import { path } from '@/core/server/path';
 import { asList, asNothing, asRecord } from '@/core/server/reply';
 import type { EquipmentQuery } from './equipment';
 
+/** Of contracts and acts, rented out and hired alike. */
+export const RENTAL_STATUS_LABELS = {
+  draft: 'Черновик',
+  confirmed: 'Подтверждён',
+  posted: 'Проведён',
+  canceled: 'Отменён',
+  closed: 'Закрыт',
+  active: 'Активен',
+};
+
+export const BILLING_BASIS_LABELS: Record<string, string> = {
+  hour: 'за час',
+  shift: 'за смену',
+  day: 'за день',
+  month: 'за месяц',
+  volume: 'за объём',
+};
+
 /** What a rental and a hire contract agree on. */
 export interface MachineTerms {
   equipment_id: Id;

@@ -30,6 +30,8 @@ export interface CounterpartyService {
   tryton_invoice_error?: string | null;
 }
 
+export const OFFSET_POSTING_LABELS = { posted: 'проведён', failed: 'ошибка проводки' };
+
 export const SERVICE_STATUS_LABELS = {
   open: 'Открыта',
   partially_offset: 'Частично зачтена',

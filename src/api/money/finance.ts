@@ -25,6 +25,8 @@ export const OPERATION_TYPE_LABELS = {
   внесение: 'Внесение',
 };
 
+export const PAYMENT_METHOD_LABELS = { cash: 'Наличные', card: 'Карта', bank: 'Банк' };
+
 export const INCOME_LEVELS: { value: MoneyLevel; label: string }[] = [
   { value: 'organization', label: 'На организацию' },
   { value: 'object', label: 'На объект' },

@@ -6,11 +6,30 @@ import { path } from '@/core/server/path';
 import { asCreated, asList, asNothing } from '@/core/server/reply';
 import { joinParts } from '@/core/text/text';
 
+export const PAYMENT_TYPE_LABELS = {
+  per_shift: 'За смену',
+  per_hour: 'По часам',
+  hourly: 'По часам',
+  daily: 'За день',
+  monthly: 'За месяц',
+  piecework: 'Сдельно',
+};
+
 export const PAYMENT_TYPE_OPTIONS = [
   { value: 'per_hour', label: 'Повременно (₽/час)' },
   { value: 'per_shift', label: 'За смену (₽/день)' },
   { value: 'piecework', label: 'Сдельно' },
 ] as const;
+
+export const WORKER_FIELD_LABELS = {
+  name: 'Имя',
+  surname: 'Фамилия',
+  patronymic: 'Отчество',
+  phone_number: 'Телефон',
+  email: 'E-mail',
+  payment_type: 'Режим оплаты',
+  hourly_rate: 'Ставка',
+};
 
 export interface PersonName {
   surname?: string | null;

@@ -1,7 +1,7 @@
 import type { Id, PlaceType } from '@/api/common/types';
 import { path } from '@/core/server/path';
 import { NONE } from '@/core/text/format';
-import { splitRef } from '@/core/text/text';
+import { labelOf, splitRef } from '@/core/text/text';
 
 /** A place that holds stock, as one text: "warehouse:17" or "object:4". */
 export type PlaceRef = string;
@@ -23,6 +23,11 @@ export function parsePlace(ref?: PlaceRef | null): { type: PlaceType; id: Id } |
   const [type, id] = splitRef(ref ?? '');
   return id && (type === 'warehouse' || type === 'object') ? { type, id } : null;
 }
+
+const PLACE_TYPE_LABELS = { warehouse: 'Склад', object: 'Объект' };
+
+/** A place's own name, or else its type in words. */
+export const placeName = (type: Maybe, title: Maybe) => title || labelOf(PLACE_TYPE_LABELS, type, '');
 
 /** "Склад: Основной"; whatever is no warehouse reads as an object. */
 export const placeLabel = (type: Maybe, title: Maybe) =>

@@ -1,7 +1,10 @@
 import type { Id, IsoDate, Roubles } from '@/api/common/types';
 import { api } from '@/core/server/http';
+import { remembered } from '@/core/server/lastLists';
 import { path } from '@/core/server/path';
 import { asCreated, asList, asNothing, asRecord } from '@/core/server/reply';
+
+export const WORK_ORDER_STATUS_LABELS = { OPEN: 'Открыт', CLOSED: 'Закрыт' };
 
 export const PAYMENT_MODE_LABELS = {
   fixed: 'За работу (фикс)',
@@ -86,8 +89,9 @@ export interface WorkOrderCard {
   notes?: string[];
 }
 
-export const getWorkOrders = (organization_id: Id, filters: { object_id?: Id } = {}) =>
-  api.get('work_orders/', { params: { organization_id, ...filters } }).then(asList<WorkOrder>);
+export const getWorkOrders = remembered((organization_id: Id, filters: { object_id?: Id } = {}) =>
+  api.get('work_orders/', { params: { organization_id, ...filters } }).then(asList<WorkOrder>),
+);
 
 export const getWorkOrderDetail = (id: Id) => api.get<WorkOrder>(path`work_orders/${id}`).then(asRecord);
 

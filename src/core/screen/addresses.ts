@@ -1,4 +1,5 @@
 import { type Href, router } from 'expo-router';
+import { leadOn, leadOut } from './leading';
 
 export type AddressParams = Record<string, string | number | null | undefined>;
 
@@ -16,11 +17,21 @@ export function addressOf(pattern: string, params: AddressParams = {}): string {
   return address;
 }
 
+/**
+ * The router would follow "javascript:…" and "//host" too. A browser reads "\" as "/" and passes over tabs and line
+ * breaks, and "/.//host" is "//host" once its dots are resolved.
+ */
+const isAppAddress = (address: string) => address.startsWith('/') && !/[\t\n\r]|^[^?#]*(\\|\/\/)/.test(address);
+
 /** For `Redirect` and `Link`. Nobody can check an address made at run time; one that isn't there leads home. */
 export const toHref = (address: string, params?: AddressParams) => addressOf(address, params) as Href;
 
-/** Opens a screen over the present one. */
-export const openAddress = (address: string, params?: AddressParams) => router.push(toHref(address, params));
+/** Opens a screen over the present one. What is no address of the app opens nothing. */
+export function openAddress(address: string, params?: AddressParams) {
+  if (isAppAddress(address)) leadOn(() => router.push(toHref(address, params)));
+}
 
-/** Opens a screen in place of the present one. */
-export const replaceAddress = (address: string, params?: AddressParams) => router.replace(toHref(address, params));
+/** The same in place of the present one. */
+export function replaceAddress(address: string, params?: AddressParams) {
+  if (isAppAddress(address)) leadOut(() => router.replace(toHref(address, params)));
+}

@@ -2,11 +2,13 @@ import { Stack, usePathname } from 'expo-router';
 import { StatusBar } from 'expo-status-bar';
 import { useEffect, useRef } from 'react';
 import { ActivityIndicator, View } from 'react-native';
-import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { SafeAreaProvider, useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ConfirmProvider } from '@/core/feedback/confirm';
+import { TapGuard } from '@/core/feedback/TapGuard';
 import { ToastProvider } from '@/core/feedback/toasts';
-import { flushQueue, onDelivery } from '@/core/queue/offlineQueue';
+import { onDelivery } from '@/core/queue/offlineQueue';
 import { useDeliveryToasts } from '@/core/queue/useDeliveryToasts';
+import { useSending } from '@/core/queue/useSending';
 import { recordPathname, resetProvenance } from '@/core/screen/history';
 import { KeyboardProvider } from '@/core/screen/keyboard';
 import { useAuthStore } from '@/core/session/auth';
@@ -15,6 +17,7 @@ import { useSessionStore } from '@/core/session/sessionStore';
 import { createStyles, ThemeProvider, useTheme } from '@/core/theme/theme';
 import { CallProvider } from '@/features/comms/calls/CallProvider';
 import { setNotificationDisplay, useNotificationTaps, usePushes } from './notifications';
+import { ScreenGuard } from './ScreenGuard';
 
 const SESSION_RETRY_MS = 10_000;
 
@@ -25,13 +28,15 @@ export function RootLayout() {
     <SafeAreaProvider>
       <KeyboardProvider>
         <ThemeProvider>
-          <ToastProvider>
-            <ConfirmProvider>
-              <CallProvider>
-                <RootStack />
-              </CallProvider>
-            </ConfirmProvider>
-          </ToastProvider>
+          <TapGuard>
+            <ToastProvider>
+              <ConfirmProvider>
+                <CallProvider>
+                  <RootStack />
+                </CallProvider>
+              </ConfirmProvider>
+            </ToastProvider>
+          </TapGuard>
         </ThemeProvider>
       </KeyboardProvider>
     </SafeAreaProvider>
@@ -67,11 +72,17 @@ function RootStack() {
 
 function Screens({ isAuthenticated }: { isAuthenticated: boolean }) {
   const { colors } = useTheme();
+  // Turned sideways, a phone has its system bar or its camera at a side: every screen keeps clear of them.
+  const { left, right } = useSafeAreaInsets();
+  const contentStyle = { paddingLeft: left, paddingRight: right, backgroundColor: colors.bgPrimary };
   // In this order: the screen of a tap that started the app is the first one visited.
   useVisitedPaths(isAuthenticated);
   useNotificationTaps();
   return (
-    <Stack screenOptions={{ headerShown: false, contentStyle: { backgroundColor: colors.bgPrimary } }}>
+    <Stack
+      screenOptions={{ headerShown: false, contentStyle }}
+      screenLayout={({ children }) => <ScreenGuard>{children}</ScreenGuard>}
+    >
       <Stack.Protected guard={isAuthenticated}>
         <Stack.Screen name="(app)" />
       </Stack.Protected>
@@ -100,13 +111,11 @@ function useVisitedPaths(isAuthenticated: boolean) {
 function useSignedInSteps(signedIn: boolean) {
   const userId = useSessionStore((session) => session.userId);
   const known = userId !== undefined;
+  useSending(signedIn && known);
   useEffect(() => {
     if (!signedIn) return;
-    if (known) {
-      void flushQueue().catch(() => {});
-      // A change of the profile may be among those that went out.
-      return onDelivery(() => void loadSession());
-    }
+    // A change of the profile may be among those that went out.
+    if (known) return onDelivery(() => void loadSession());
     const retry = setInterval(() => void loadSession(), SESSION_RETRY_MS);
     return () => clearInterval(retry);
   }, [signedIn, known]);

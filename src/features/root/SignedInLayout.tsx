@@ -3,6 +3,7 @@ import { createContext, type PropsWithChildren, useContext, useState } from 'rea
 import { RebuiltContext, ShownContext } from '@/core/screen/shown';
 import { useTheme } from '@/core/theme/theme';
 import { livingScreens } from './livingScreens';
+import { ScreenGuard } from './ScreenGuard';
 
 const LivingContext = createContext<readonly string[]>([]);
 
@@ -31,7 +32,9 @@ function StackPlace({ entry, children }: PropsWithChildren<{ entry: string }>) {
   if (life === 'gone') return null;
   return (
     <ShownContext value={isShown}>
-      <RebuiltContext value={life === 'rebuilt'}>{children}</RebuiltContext>
+      <RebuiltContext value={life === 'rebuilt'}>
+        <ScreenGuard>{children}</ScreenGuard>
+      </RebuiltContext>
     </ShownContext>
   );
 }

@@ -2,6 +2,7 @@ import {
   getIdDocument,
   getIdDocumentComments,
   getIdDocumentRevisions,
+  ID_STATUS_LABELS,
   type IdDocument,
   type IdDocumentComment,
   type IdDocumentItem,
@@ -11,8 +12,6 @@ import { isGiven } from '@/core/text/numbers';
 import { joinParts, labelOf } from '@/core/text/text';
 import { listSection, readCardList } from '@/ui/cards/listSections';
 import type { CardRow, CardSection } from '@/ui/cards/operationCardModel';
-
-const ID_CARD_STATUS_LABELS = { draft: 'Черновик', signed: 'Подписан', rejected: 'Отклонён' };
 
 /** An act with its revisions and remarks; either list may fail alone. */
 export async function readActCard(id: string) {
@@ -75,7 +74,7 @@ export function actSections(card: ActCard, reload: () => unknown): CardSection[]
         { label: 'Объект', value: act.work_object_title ?? null },
         {
           label: 'Статус',
-          value: labelOf(ID_CARD_STATUS_LABELS, act.status),
+          value: labelOf(ID_STATUS_LABELS, act.status),
           tone: act.status === 'signed' ? 'success' : undefined,
         },
         { label: 'Наряд', value: act.work_order_title ?? null },

@@ -144,7 +144,7 @@ test('a refused address is no success, and neither sending waits offline', async
 test.each([
   ['act-1', 'строк нет', 'акт без строк (свободный текст)'],
   ['act-3', '88 000,00 ₽ + НДС 17 600,00 ₽ = 105 600,00 ₽', '2.4 т × 18 000,00 ₽ = 43 200,00 ₽ · НДС 20%'],
-  ['act-4', '57 600,00 ₽ (в т.ч. НДС 9 600,00 ₽; без НДС 48 000,00 ₽)', 'sent'],
+  ['act-4', '57 600,00 ₽ (в т.ч. НДС 9 600,00 ₽; без НДС 48 000,00 ₽)', 'Отправлен'],
 ])('the card of %s sums up as "%s"', async (id, total, more) => {
   await openCard(id);
   await see(total);

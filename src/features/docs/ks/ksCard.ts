@@ -1,4 +1,4 @@
-import { KS_KIND_LABELS, type KsDocument } from '@/api/docs/ksDocuments';
+import { KS_KIND_LABELS, KS_STATUS_LABELS, type KsDocument } from '@/api/docs/ksDocuments';
 import { addressOf } from '@/core/screen/addresses';
 import { dateRu, money } from '@/core/text/format';
 import { isGiven } from '@/core/text/numbers';
@@ -7,7 +7,6 @@ import type { CardRow, CardSection, OperationCardModel } from '@/ui/cards/operat
 import type { BadgeTone } from '@/ui/controls/Badge';
 import type { SummaryItem } from '@/ui/lists/SummaryBar';
 
-const STATUS_LABELS = { draft: 'Черновик', active: 'Действует', archived: 'В архиве', canceled: 'Отменён' };
 const STATUS_TONES: Record<string, BadgeTone> = { active: 'success', canceled: 'danger' };
 
 export const ksFigures = ({ items, subtotal, vat_amount, total }: KsDocument): SummaryItem[] => [
@@ -59,7 +58,7 @@ export function buildKsCardModel(document: KsDocument): OperationCardModel {
   return {
     title: `${KS_KIND_LABELS[kind]} № ${number}`,
     subtitle: document.work_object_title,
-    badge: status ? { label: labelOf(STATUS_LABELS, status), tone: STATUS_TONES[status] ?? 'neutral' } : null,
+    badge: status ? { label: labelOf(KS_STATUS_LABELS, status), tone: STATUS_TONES[status] ?? 'neutral' } : null,
     amount: isGiven(total) ? { value: total, sign: 0, caption: 'итого с НДС' } : null,
     sections: rows.length > 0 ? [passport(document), items] : [passport(document)],
     note: document.notes,

@@ -1,16 +1,15 @@
-import { KS_KIND_LABELS, type KsDocument, type KsKind } from '@/api/docs/ksDocuments';
+import { KS_KIND_LABELS, KS_STATUS_LABELS, type KsDocument, type KsKind } from '@/api/docs/ksDocuments';
 import { dateRu, money } from '@/core/text/format';
 import { matchesQuery } from '@/core/text/search';
 import { joinParts, labelOf } from '@/core/text/text';
 
 /** Of the list and its sheets; the card has a table of its own. */
-const STATUS_LABELS = { draft: 'Черновик', signed: 'Подписан', rejected: 'Отклонён' };
 
 export const kindOfParam = (param?: string): KsKind => (param === 'ks3' ? 'ks3' : 'ks2');
 
 export const ksName = ({ kind, number }: KsDocument) => `${KS_KIND_LABELS[kind]} ${number}`;
 
-export const statusLabel = ({ status }: KsDocument) => labelOf(STATUS_LABELS, status, '');
+export const statusLabel = ({ status }: KsDocument) => labelOf(KS_STATUS_LABELS, status, '');
 
 export const periodText = ({ period_start, period_end }: KsDocument) =>
   `${dateRu(period_start)} — ${dateRu(period_end)}`;

@@ -36,11 +36,11 @@ test('a machine is counted in roubles; its hours and counts are no money', () =>
   const extra = { plan: { fuel: 12, basis: 'норма' }, is_hired: true };
   const pnl = { equipment_id: 'x', margin: 250, worked_hours: 120, income_acts: 0, plan_source: 'none', notes: [] };
   expect(read([pnlBlock({ ...pnl, ...extra })])).toEqual({
-    margin: '250,00 ₽',
-    worked_hours: '120',
-    income_acts: '0',
-    plan_source: 'none',
-    'plan.fuel': '12,00 ₽',
+    Маржа: '250,00 ₽',
+    'Отработано, ч': '120',
+    Актов: '0',
+    'Плановые ставки': 'не заданы',
+    'plan.ГСМ': '12,00 ₽',
     'plan.basis': 'норма',
   });
   expect(pnlBlock({})).toEqual({ title: 'Машина', figures: [] });
@@ -69,7 +69,7 @@ test('each view is built for the typed period, and keeps its figures when that f
   await press(/^Машина: /);
   await press('Автокран 25 т');
   await press('Показать P&L');
-  await see('worked_hours');
+  await see('Доход аренды');
   expect(asked('equipment-pnl')).toEqual(['equipment_id=equipment-3&date_from=2025-03-05']);
   await press('Экспорт XLSX');
   await see('Экспорт доступен в веб-версии');

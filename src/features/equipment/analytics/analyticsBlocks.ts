@@ -1,16 +1,20 @@
-import type {
-  EquipmentAnalyticsOverview,
-  EquipmentPnl,
-  FleetShare,
-  OwnVsHired,
+import {
+  EQUIPMENT_FIGURE_LABELS,
+  type EquipmentAnalyticsOverview,
+  type EquipmentPnl,
+  type FleetShare,
+  type OwnVsHired,
 } from '@/api/equipment/equipmentAnalytics';
 import { kopecks, money } from '@/core/text/format';
+import { labelOf } from '@/core/text/text';
 import type { Figure, Figures } from '@/features/equipment/hub/FigureBlock';
 
 const MOST_OBJECTS = 12;
 const CHEAPER: Record<string, string> = { own: 'Своя техника', hired: 'Наёмная' };
 const PNL_HEAD = ['equipment_id', 'equipment_title'];
 const PNL_NOT_MONEY = ['worked_hours', 'margin_percent', 'income_acts'];
+
+const nameOf = (key: string) => labelOf(EQUIPMENT_FIGURE_LABELS, key, '');
 
 const block = (title: string, fixed: Record<string, Figure['value']>, more: Figure[] = []): Figures => ({
   title,
@@ -66,7 +70,7 @@ const shareBlock = (share: FleetShare) =>
       'Стоимость часа': kopecks(share.cost_per_hour),
     },
     Object.entries(share.expenses_breakdown ?? {}).map(([article, amount]) => ({
-      label: `в т.ч. ${article}`,
+      label: `в т.ч. ${nameOf(article)}`,
       value: kopecks(amount),
     })),
   );
@@ -82,18 +86,19 @@ export const comparisonBlocks = (comparison: OwnVsHired): Figures[] => [
   }),
 ];
 
-const pnlFigure = (label: string, value: unknown): Figure => ({
-  label,
-  value: typeof value === 'number' && !PNL_NOT_MONEY.includes(label) ? money(value) : String(value ?? ''),
+const pnlFigure = (key: string, value: unknown): Figure => ({
+  label: key.split('.').map(nameOf).join('.'),
+  value: typeof value === 'number' && !PNL_NOT_MONEY.includes(key) ? money(value) : String(value ?? ''),
 });
 
 function pnlFigures([key, value]: [string, unknown]): Figure[] {
   if (PNL_HEAD.includes(key) || Array.isArray(value) || typeof value === 'boolean') return [];
+  if (key === 'plan_source' && value === 'none') return [pnlFigure(key, 'не заданы')];
   if (!value || typeof value !== 'object') return [pnlFigure(key, value)];
   return Object.entries(value).map(([part, figure]) => pnlFigure(`${key}.${part}`, figure));
 }
 
-/** Whatever the server tells of a machine, under its own keys. Unlike the fleet's figures, these are roubles. */
+/** Whatever the server tells of a machine, in its order. Unlike the fleet's figures, these are roubles. */
 export const pnlBlock = (pnl: EquipmentPnl): Figures => ({
   title: pnl.equipment_title || 'Машина',
   figures: Object.entries(pnl).flatMap(pnlFigures),

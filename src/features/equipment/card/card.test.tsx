@@ -60,8 +60,8 @@ describe('the model', () => {
       receivables: { total_debt: 0, rows: [{ contract_id: 'r1', accrued: 5, posted: 5, debt: 0 }] },
     };
     expect(section(records, 'rent')?.rows).toMatchObject([
-      { label: 'Аренда  · без арендатора', value: 'draft', href: undefined },
-      { label: 'Наём Н-1 · без поставщика', value: '2 500,00 ₽/ч · active', href: '/counterparty/c%2F1' },
+      { label: 'Аренда  · без арендатора', value: 'Черновик', href: undefined },
+      { label: 'Наём Н-1 · без поставщика', value: '2 500,00 ₽/ч · Активен', href: '/counterparty/c%2F1' },
       { value: '0,00 ₽', tone: 'success' },
     ]);
     expect(machineFigures({ card, ...records })).toEqual([]);

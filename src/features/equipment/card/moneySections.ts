@@ -1,10 +1,15 @@
 import type { EquipmentPnl } from '@/api/equipment/equipmentAnalytics';
 import type { HireContract } from '@/api/equipment/hires';
-import type { RentalContract, RentalReceivables } from '@/api/equipment/rentals';
+import {
+  BILLING_BASIS_LABELS,
+  RENTAL_STATUS_LABELS,
+  type RentalContract,
+  type RentalReceivables,
+} from '@/api/equipment/rentals';
 import { path } from '@/core/server/path';
 import { dayRu, money, NONE } from '@/core/text/format';
 import { isGiven } from '@/core/text/numbers';
-import { joinParts } from '@/core/text/text';
+import { joinParts, labelOf } from '@/core/text/text';
 import type { CardAmount, CardRow, CardSection } from '@/ui/cards/operationCardModel';
 import type { SummaryItem } from '@/ui/lists/SummaryBar';
 import type { MachineRecords } from './readMachineCard';
@@ -74,9 +79,11 @@ export function articlesSection({ expenses, plan_source }: EquipmentPnl): CardSe
 
 function contractRow(kind: string, contract: RentalContract | HireContract, firm: string, firmId?: string | null) {
   const { number, rate_value, billing_basis, status } = contract;
+  const basis = BILLING_BASIS_LABELS[billing_basis ?? ''];
+  const unit = basis ? ` ${basis}` : `/${billing_basis || 'ч'}`;
   return {
     label: `${kind} ${number ?? ''} · ${firm}`,
-    value: joinParts([isGiven(rate_value) && `${money(rate_value)}/${billing_basis || 'ч'}`, status]),
+    value: joinParts([isGiven(rate_value) && money(rate_value) + unit, labelOf(RENTAL_STATUS_LABELS, status, '')]),
     href: firmId ? path`/counterparty/${firmId}` : undefined,
     tone: 'primary',
   } satisfies CardRow;

@@ -1,3 +1,4 @@
+import { RENTAL_STATUS_LABELS } from '@/api/equipment/rentals';
 import { dayRu, money, NONE, unbroken } from '@/core/text/format';
 import { isGiven } from '@/core/text/numbers';
 import { matchesQuery } from '@/core/text/search';
@@ -7,15 +8,6 @@ import type { Act, Contract, Side } from './sides';
 
 export const CONTRACT_CARD = '/equipment/rental-contracts/[id]';
 export const ACT_CARD = '/equipment/rental-acts/[id]';
-
-const STATUS_LABELS = {
-  draft: 'Черновик',
-  confirmed: 'Подтверждён',
-  posted: 'Проведён',
-  canceled: 'Отменён',
-  closed: 'Закрыт',
-  active: 'Активен',
-};
 
 /** Hours as the server sends them, with a decimal point. */
 export const plainHours = (hours?: number | null) => (isGiven(hours) ? `${hours} ч` : null);
@@ -27,7 +19,9 @@ export const machineOf = (contract: Contract, side: Side) =>
   (side === 'hire' && contract.hire_equipment_title) || contract.equipment_title;
 
 export const statusBadge = (status?: string): BadgeProps | undefined =>
-  status ? { label: labelOf(STATUS_LABELS, status), tone: status === 'active' ? 'success' : 'neutral' } : undefined;
+  status
+    ? { label: labelOf(RENTAL_STATUS_LABELS, status), tone: status === 'active' ? 'success' : 'neutral' }
+    : undefined;
 
 export const actBadge = ({ status, finance_posted_at }: Act): BadgeProps | undefined =>
   finance_posted_at ? { label: 'Проведён в финансы', tone: 'success' } : statusBadge(status);

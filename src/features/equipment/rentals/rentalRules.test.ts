@@ -7,6 +7,7 @@ const TYPED = { ...emptyContract(), equipment_id: 'x', date_from: '1.2.2025', ra
 
 test.each([
   [{}, { rate_value: 1.5, date_from: '2025-02-01', date_to: null, work_object_id: null, billing_basis: 'hour' }],
+  [{ billing_basis: 'shift' }, { rate_value: 1.5, billing_basis: 'shift' }],
   [{ equipment_id: '', rate: '' }, { error: 'Выберите машину' }],
   [{ rate: ' ', date_from: '' }, { error: 'Укажите ставку' }],
   [{ rate: '1 500' }, { error: 'Ставка должна быть больше нуля' }],

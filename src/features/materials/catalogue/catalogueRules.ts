@@ -2,7 +2,7 @@ import type { Id, Roubles } from '@/api/common/types';
 import type { Material } from '@/api/materials/materials';
 import type { StockBalance } from '@/api/stock/stock';
 import { money, NONE, quantityText } from '@/core/text/format';
-import { roundQuantity } from '@/core/text/numbers';
+import { isGiven, roundQuantity } from '@/core/text/numbers';
 import { joinParts } from '@/core/text/text';
 import { hasPrice } from '@/features/stock/rules/stockSums';
 
@@ -18,7 +18,7 @@ export function aggregateStock(balances: readonly StockBalance[]) {
   for (const row of balances) {
     const { transitQuantity, value } = byMaterial.get(row.material_id) ?? { transitQuantity: 0, value: null };
     byMaterial.set(row.material_id, {
-      transitQuantity: roundQuantity(transitQuantity + (row.is_transit ? row.quantity : 0)),
+      transitQuantity: roundQuantity(transitQuantity + (row.is_transit ? Number(row.quantity) : 0)),
       value: hasPrice(row) ? (value ?? 0) + row.quantity * (row.avg_price ?? 0) : value,
     });
   }
@@ -31,7 +31,7 @@ export function stockLine({ unit, article, total_balance, is_archived }: Materia
   const counted = joinParts([
     unit || NONE,
     article && `арт. ${article}`,
-    typeof total_balance === 'number' && `остаток ${quantityText(total_balance)}`,
+    isGiven(total_balance) && `остаток ${quantityText(total_balance)}`,
   ]);
   return joinParts([
     transitQuantity > 0 ? `${counted} (в т.ч. в пути ${transitQuantity})` : counted,

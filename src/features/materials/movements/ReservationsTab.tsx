@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
+import { placeName } from '@/api/stock/places';
 import { closeReservation, getReservations, type MaterialReservation } from '@/api/stock/stock';
 import { useAction } from '@/core/screen/useAction';
 import { useLoad } from '@/core/screen/useLoad';
@@ -36,7 +37,14 @@ export function ReservationsTab({ lists }: { lists: HubLists }) {
     return (
       <RecordRow
         title={`${material_title || 'материал'} · ${quantityText(quantity)}`}
-        texts={[joinParts([location_name || location_type, work_object_id && 'под объект', created_by_name, comment])]}
+        texts={[
+          joinParts([
+            placeName(location_type, location_name),
+            work_object_id && 'под объект',
+            created_by_name,
+            comment,
+          ]),
+        ]}
       >
         <PrimaryButton
           title="Закрыть резерв"

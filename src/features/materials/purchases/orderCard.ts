@@ -5,6 +5,7 @@ import {
   type PurchaseOrderStatus,
 } from '@/api/materials/purchaseOrders';
 import { dayRu, money, quantityText } from '@/core/text/format';
+import { isGiven } from '@/core/text/numbers';
 import { joinParts, labelOf } from '@/core/text/text';
 import type { CardRow, OperationCardModel } from '@/ui/cards/operationCardModel';
 
@@ -18,7 +19,7 @@ export const orderStatus = ({ status }: PurchaseOrder) => labelOf(PO_STATUS_LABE
 
 /** Null before any receipt. */
 export const receivedShare = ({ received_percent }: PurchaseOrder) =>
-  typeof received_percent === 'number' ? `${received_percent}%` : null;
+  isGiven(received_percent) ? `${received_percent}%` : null;
 
 function totalText({ total_amount, total_net, total_vat }: PurchaseOrder) {
   if (!total_vat) return money(total_amount);

@@ -1,6 +1,8 @@
 import type { ReceiptHistoryEntry } from '@/api/materials/receipts';
+import { PAYMENT_METHOD_LABELS } from '@/api/money/finance';
 import { dateRu, NONE } from '@/core/text/format';
 import { joinParts, labelOf } from '@/core/text/text';
+import { receiptStatusLabel } from './documentStatus';
 
 export const ACTION_LABELS = {
   created: 'Создан',
@@ -36,7 +38,11 @@ export const FIELD_LABELS = {
 
 /** When, who, and from which state to which. */
 export const entryMeta = ({ created_at, actor_name, from_status, to_status }: ReceiptHistoryEntry) =>
-  joinParts([created_at && dateRu(created_at), actor_name, to_status && joinParts([from_status, to_status], ' → ')]);
+  joinParts([
+    created_at && dateRu(created_at),
+    actor_name,
+    to_status && joinParts([from_status, to_status].map(receiptStatusLabel), ' → '),
+  ]);
 
 /** The first few changes of an event, a line for each. */
 export function changeSummary(changes: ReceiptHistoryEntry['changes']) {
@@ -47,9 +53,10 @@ export function changeSummary(changes: ReceiptHistoryEntry['changes']) {
       continue;
     }
     const label = labelOf(FIELD_LABELS, field);
-    if (Array.isArray(change) && change.length === 2)
-      lines.push(`${label}: ${change[0] ?? NONE} → ${change[1] ?? NONE}`);
-    else if (typeof change !== 'object' && change !== undefined) lines.push(`${label}: ${change}`);
+    const shown = (value: unknown) =>
+      field === 'payment_method' ? labelOf(PAYMENT_METHOD_LABELS, String(value ?? '')) : (value ?? NONE);
+    if (Array.isArray(change) && change.length === 2) lines.push(`${label}: ${shown(change[0])} → ${shown(change[1])}`);
+    else if (typeof change !== 'object' && change !== undefined) lines.push(`${label}: ${shown(change)}`);
     if (lines.length >= 3) break;
   }
   return lines;

@@ -2,6 +2,7 @@ import type { MaterialReceipt, ReceiptMaterialLine, ReceiptToolLine } from '@/ap
 import { locationHref, placeLabel } from '@/api/stock/places';
 import { path } from '@/core/server/path';
 import { dateRu, money, quantityText } from '@/core/text/format';
+import { isGiven } from '@/core/text/numbers';
 import { joinParts } from '@/core/text/text';
 import { movementLineAmount, receiptSummary } from '@/features/stock/rules/stockSums';
 import type { SummaryItem } from '@/ui/lists/SummaryBar';
@@ -69,7 +70,7 @@ export const inventoryText = ({ inventory_numbers }: ReceiptToolLine) => {
 };
 
 const priceParts = ({ price, vat_amount, amount_with_vat }: ReceiptMaterialLine | ReceiptToolLine) => [
-  typeof price === 'number' && `цена без НДС ${money(price)}`,
+  isGiven(price) && `цена без НДС ${money(price)}`,
   Boolean(vat_amount) && `НДС ${money(vat_amount)} · с НДС ${money(amount_with_vat ?? 0)}`,
 ];
 
@@ -105,7 +106,7 @@ export const receiptCardLines = ({ items, tool_items, service_lines }: MaterialR
     title: `Услуга: ${title}`,
     text: joinParts([
       quantityText(quantity ?? 1, unit || 'усл.'),
-      typeof price === 'number' && `цена ${money(price)}`,
+      isGiven(price) && `цена ${money(price)}`,
       Boolean(vat_rate) && `НДС ${vat_rate}%`,
       category,
     ]),

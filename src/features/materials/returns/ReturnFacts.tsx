@@ -1,6 +1,7 @@
 import type { PropsWithChildren } from 'react';
 import { View } from 'react-native';
 import type { MaterialReturn, ReturnLine } from '@/api/materials/returns';
+import { placeName } from '@/api/stock/places';
 import { dateRu, dateTimeSecondsRu, money, quantityText } from '@/core/text/format';
 import { joinParts } from '@/core/text/text';
 import { receiptStatusLabel } from '@/features/materials/receipts/documentStatus';
@@ -35,7 +36,7 @@ export function ReturnFacts({ document, children }: PropsWithChildren<{ document
 
 function ReturnedLine({ line }: { line: ReturnLine }) {
   const { quantity, unit, amount, amount_with_vat } = line;
-  const source = line.source_location_name || line.source_location_type;
+  const source = placeName(line.source_location_type, line.source_location_name);
   return (
     <Box>
       <TextLine kind="strong" lines={2} text={line.material_title || line.material_id} />

@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import type { Id } from '@/api/common/types';
 import { getReturns, type MaterialReturn } from '@/api/materials/returns';
 import { dateRu, money } from '@/core/text/format';
-import { sumRoubles } from '@/core/text/numbers';
+import { isGiven, sumRoubles } from '@/core/text/numbers';
 import { joinParts } from '@/core/text/text';
 import { createStyles } from '@/core/theme/theme';
 import { receiptStatusLabel, STATUS_LABELS } from '@/features/materials/receipts/documentStatus';
@@ -57,7 +57,8 @@ export function ReturnsTab({ counterparties = [], dataVersion, onOpenReturn, onC
     (org, page) => getReturns(org, { ...query, ...page }),
     'Не удалось загрузить возвраты',
     {
-      filter: [query, dataVersion],
+      filter: [query],
+      version: dataVersion,
       fixedError: true,
     },
   );
@@ -114,7 +115,7 @@ function ReturnRow({ row, onPress }: { row: MaterialReturn; onPress: () => void 
         joinParts([
           receiptStatusLabel(row.status),
           (lines_count ?? 0) > 0 && `позиций: ${lines_count}`,
-          typeof total_gross === 'number' && money(total_gross),
+          isGiven(total_gross) && money(total_gross),
         ]),
         row.reason,
       ]}

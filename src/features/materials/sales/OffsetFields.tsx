@@ -43,7 +43,7 @@ export function OffsetFields({ sale, put, services, total }: OffsetFieldsProps) 
           />
           <NumberField
             label="К зачёту, ₽"
-            placeholder={`до ${(service.remaining ?? 0).toFixed(2)}`}
+            placeholder={`до ${Number(service.remaining ?? 0).toFixed(2)}`}
             value={offsetAmounts[service.id] ?? ''}
             onChangeText={(text) => put({ offsetAmounts: { ...offsetAmounts, [service.id]: text } })}
           />

@@ -1,11 +1,12 @@
 import type { PropsWithChildren } from 'react';
 import { View } from 'react-native';
 import type { SaleDocument, SaleLine } from '@/api/materials/saleDocuments';
-import type { CounterpartyOffset } from '@/api/money/counterpartyServices';
+import { type CounterpartyOffset, OFFSET_POSTING_LABELS } from '@/api/money/counterpartyServices';
 import { locationHref } from '@/api/stock/places';
 import { path } from '@/core/server/path';
 import { dateTimeSecondsRu, money, quantityText, unbroken } from '@/core/text/format';
-import { joinParts } from '@/core/text/text';
+import { isGiven } from '@/core/text/numbers';
+import { joinParts, labelOf } from '@/core/text/text';
 import { createStyles } from '@/core/theme/theme';
 import { deliverySummary } from '@/features/stock/rules/deliveryTexts';
 import { Box } from '@/ui/cards/Box';
@@ -69,7 +70,7 @@ export function SaleFacts({ sale, onFollow }: { sale: SaleDocument; onFollow: (a
           )}
         />
         <TextLine kind="muted" text={deliverySummary(sale.delivery)} />
-        <TextLine text={typeof margin_amount === 'number' && `Маржа ${money(margin_amount)}`} />
+        <TextLine text={isGiven(margin_amount) && `Маржа ${money(margin_amount)}`} />
       </Box>
     </>
   );
@@ -77,14 +78,14 @@ export function SaleFacts({ sale, onFollow }: { sale: SaleDocument; onFollow: (a
 
 function SoldLine({ line }: { line: SaleLine }) {
   const { quantity, unit, price, vat_rate, amount_with_vat, cost_amount, margin_amount } = line;
-  const rate = typeof vat_rate === 'number' ? `${vat_rate}%` : 'без НДС';
+  const rate = isGiven(vat_rate) ? `${vat_rate}%` : 'без НДС';
   return (
     <View>
       <TextLine kind="strong" text={`${line.position}. ${line.material_title}`} />
       <TextLine
         text={unbroken(`${quantityText(quantity, unit)} × ${money(price)} · НДС ${rate} · ${money(amount_with_vat)}`)}
       />
-      {typeof cost_amount === 'number' && (
+      {isGiven(cost_amount) && (
         <TextLine kind="muted" text={`Себестоимость ${money(cost_amount)} · маржа ${money(margin_amount ?? 0)}`} />
       )}
     </View>
@@ -94,7 +95,7 @@ function SoldLine({ line }: { line: SaleLine }) {
 /** One offset of the sale, above its buttons. */
 export function OffsetFacts({ offset, children }: PropsWithChildren<{ offset: CounterpartyOffset }>) {
   const { amount, status, comment, items, tryton_state, tryton_error } = offset;
-  const state = tryton_state === 'posted' ? 'проведён' : (tryton_state ?? '');
+  const state = labelOf(OFFSET_POSTING_LABELS, tryton_state, '');
   return (
     <Box fields>
       <View>

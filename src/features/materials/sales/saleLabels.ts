@@ -24,7 +24,7 @@ const PAYMENT_STATE_LABELS: Record<string, string> = {
 type Payment = Pick<SaleDocument, 'payment_status' | 'payment_mode' | 'total_amount' | 'paid_amount' | 'offset_amount'>;
 
 export function paymentLabel(sale: Payment) {
-  const offset = sale.offset_amount ?? 0;
+  const offset = Number(sale.offset_amount ?? 0);
   if (sale.payment_status === 'paid') return offset > 0 ? 'Оплачено (частично зачётом)' : 'Оплачено';
   if (offset > 0 && sale.total_amount > 0)
     return `Зачтено ${offset.toFixed(2)} ₽ · к оплате ${(sale.total_amount - (sale.paid_amount ?? 0)).toFixed(2)} ₽`;

@@ -48,7 +48,7 @@ export function availability(summary: FinanceSummary | null | undefined, objectI
   if (!limit) return undefined;
   const income = (summary?.income_by_target ?? [])
     .filter(({ level, ref_id }) => level === 'object' && ref_id === objectId)
-    .reduce((sum, { total }) => sum + (total ?? 0), 0);
+    .reduce((sum, { total }) => sum + Number(total ?? 0), 0);
   const available = (income + limit.available) / 100;
   const exceeded = available < (parseNumber(amount) ?? 0);
   const text = `Доступно по объекту: ${money(available)}. Услуга уменьшит бюджет объекта.`;

@@ -1,9 +1,13 @@
 import type { Id } from '@/api/common/types';
 import type { SaleDocument } from '@/api/materials/saleDocuments';
-import type { CounterpartyOffset, CounterpartyService } from '@/api/money/counterpartyServices';
+import {
+  type CounterpartyOffset,
+  type CounterpartyService,
+  SERVICE_STATUS_LABELS,
+} from '@/api/money/counterpartyServices';
 import { addressOf } from '@/core/screen/addresses';
 import { dateRu, knownMoney, money } from '@/core/text/format';
-import { joinParts } from '@/core/text/text';
+import { joinParts, labelOf } from '@/core/text/text';
 import { operationRow } from '@/features/money/operation/moneyOnCards';
 import { movementRow } from '@/features/stock/movement/movementCard';
 import type { CardRow, CardSection } from '@/ui/cards/operationCardModel';
@@ -27,7 +31,7 @@ const saleHref = (sale?: Id | null) => addressOf('/materials', { tab: 'sales', s
 
 const serviceRow = ({ number, service_date, amount, status }: CounterpartyService): CardRow => ({
   label: dated(number || 'Услуга', service_date),
-  value: knownMoney(amount) ?? status ?? null,
+  value: knownMoney(amount) ?? (status ? labelOf(SERVICE_STATUS_LABELS, status) : null),
 });
 
 const saleRow = ({ id, number, sale_date, total_amount }: SaleDocument): CardRow => ({

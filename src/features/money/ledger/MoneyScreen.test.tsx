@@ -166,6 +166,19 @@ test('an income goes to the organization’s account, and the notice counts it',
   expect(await sentBody(server, `POST ${FINANCE}/incomes`)).toMatchObject({ target_id: 'org-1', from_who: 'Заказчик' });
 });
 
+test.each([
+  ['На объект', /^Объект зачисления/, /Сосновый берег/, { level: 'object', target_id: 'object-1' }],
+  ['На наряд', /^Наряд зачисления/, /Монолит 4-го этажа/, { level: 'order', target_id: 'order-1' }],
+])('an income «%s» goes to the chosen one', async (level, field, record, target) => {
+  const server = await openMoney();
+  await openTab('Поступления');
+  await press('Внести поступление');
+  await fill('Сумма, ₽', '100');
+  for (const control of [/^Уровень зачисления/, level, field, record]) await press(control);
+  await press('Внести');
+  expect(await sentBody(server, `POST ${FINANCE}/incomes`)).toMatchObject(target);
+});
+
 test('analytics wait for a press, and lead to an object’s operations and limit', async () => {
   await openMoney((server) => server.fail(SUMMARY.replace('summary', 'analytics'), { status: 500 }));
   await openTab('Аналитика');

@@ -1,8 +1,9 @@
+import { PAYMENT_METHOD_LABELS } from '@/api/money/finance';
 import type { FinanceOperation, OperationDocument } from '@/api/money/financeRecords';
 import { amountSign, kindInfo, type OperationKind, statusLabel } from '@/api/money/operationKinds';
 import { addressOf } from '@/core/screen/addresses';
 import { dateTimeRu, dayRu, kopecks } from '@/core/text/format';
-import { joinParts } from '@/core/text/text';
+import { joinParts, labelOf } from '@/core/text/text';
 import { operationKind } from '@/features/money/rules/operationTotals';
 import type { CardRow, CardSection, OperationCardModel } from '@/ui/cards/operationCardModel';
 import type { BadgeTone } from '@/ui/controls/Badge';
@@ -120,7 +121,7 @@ export function buildOperationCardModel(
     { label: 'Вид операции', value: label ?? kind },
     { label: 'Статья', value: category ?? extra.category ?? null, emptyText: 'не указана' },
     { label: 'Комментарий', value: comment, emptyText: 'без комментария' },
-    { label: 'Способ оплаты', value: payment_method ?? null },
+    { label: 'Способ оплаты', value: payment_method ? labelOf(PAYMENT_METHOD_LABELS, payment_method) : null },
   ];
   const sections: CardSection[] = [
     { key: 'what', title: 'Что', icon: 'information-outline', collapsible: false, rows: what },

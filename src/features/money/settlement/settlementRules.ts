@@ -1,5 +1,6 @@
 import type { SettlementEntry, SupplierSettlement } from '@/api/money/settlement';
 import { dateRu, dayRu, money, NONE, quantityText } from '@/core/text/format';
+import { isGiven } from '@/core/text/numbers';
 import { joinParts } from '@/core/text/text';
 import type { SummaryItem } from '@/ui/lists/SummaryBar';
 
@@ -21,6 +22,6 @@ export const entryDetails = ({ date, material_title, quantity, unit, comment }: 
     // A bare day is the same day in every time zone.
     date?.includes('T') ? dateRu(date) : dayRu(date, NONE),
     material_title,
-    typeof quantity === 'number' && quantityText(quantity, unit),
+    isGiven(quantity) && quantityText(quantity, unit),
     comment,
   ]);

@@ -2,7 +2,7 @@ import { type ComponentRef, useEffect, useRef, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { getWorkerCard, type PortalWorker } from '@/api/people/workerPortal';
-import { personName } from '@/api/people/workers';
+import { PAYMENT_TYPE_LABELS, personName } from '@/api/people/workers';
 import { LoadingScreen } from '@/core/feedback/StateViews';
 import { openAddress } from '@/core/screen/addresses';
 import { KeyboardAwareScrollView } from '@/core/screen/keyboard';
@@ -20,7 +20,7 @@ import { WorkerTabs } from './WorkerTabs';
 
 const BAD_LINK = 'Ссылка недействительна или устарела';
 
-const PAYMENT_LABELS = { per_shift: 'оплата за смену' };
+const PAYMENT_LABELS = { ...PAYMENT_TYPE_LABELS, per_shift: 'оплата за смену' };
 
 interface Opening {
   worker?: PortalWorker | null;

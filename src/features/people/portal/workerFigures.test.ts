@@ -6,9 +6,9 @@ const SHIFT = { start_time: '08:00:00', end_time: '17:30:00' };
 
 test.each<[Partial<WorkDay>, string]>([
   [{ ...SHIFT, amount: 2000.5 }, '08:00–17:30 · 2000.5 ₽'],
-  [{ start_time: '08:00:00', amount: 0 }, 'WORKED'],
-  [{ status: 'REST' }, 'REST'],
-  [{ status: 'ABSENCE', start_time: '00:00:00', end_time: '00:01:00' }, 'ABSENCE'],
+  [{ start_time: '08:00:00', amount: 0 }, 'Работал'],
+  [{ status: 'REST' }, 'Отдых'],
+  [{ status: 'ABSENCE', start_time: '00:00:00', end_time: '00:01:00' }, 'Отсутствие'],
 ])('the day %j reads "%s"', (fields, line) => expect(dayLine(mark(fields))).toBe(line));
 
 test('the summary adds what was earned and counts days with times or work; days off alone have none', () => {

@@ -1,8 +1,8 @@
-import type { WorkDay } from '@/api/people/timesheet';
+import { WORK_DAY_STATUS_LABELS, type WorkDay } from '@/api/people/timesheet';
 import type { WorkerPayment } from '@/api/people/workerPortal';
 import { two } from '@/core/text/format';
 import { sumOf } from '@/core/text/numbers';
-import { joinParts } from '@/core/text/text';
+import { joinParts, labelOf } from '@/core/text/text';
 
 const hasTimes = ({ start_time, end_time }: WorkDay) => Boolean(start_time && end_time);
 
@@ -22,7 +22,8 @@ export function dayLine(day: WorkDay) {
   const times = `${day.start_time?.slice(0, 5)}–${day.end_time?.slice(0, 5)}`;
   // A day off is stored as its first minute, which nobody worked.
   const isDayOff = day.status !== 'WORKED' && times === '00:00–00:01';
-  return joinParts([hasTimes(day) && !isDayOff ? times : day.status, Number(day.amount) ? `${day.amount} ₽` : '']);
+  const status = labelOf(WORK_DAY_STATUS_LABELS, day.status, '');
+  return joinParts([hasTimes(day) && !isDayOff ? times : status, Number(day.amount) ? `${day.amount} ₽` : '']);
 }
 
 export const paymentsSum = (payments: WorkerPayment[], status: 'accepted' | 'waiting') =>

@@ -1,10 +1,12 @@
-import { getWorkerHistory, type TimesheetWorker } from '@/api/people/workers';
+import { getWorkerHistory, PAYMENT_TYPE_LABELS, type TimesheetWorker, WORKER_FIELD_LABELS } from '@/api/people/workers';
 import { EmptyState } from '@/core/feedback/StateViews';
 import { useLoad } from '@/core/screen/useLoad';
 import { dateRu } from '@/core/text/format';
-import { joinParts } from '@/core/text/text';
+import { joinParts, labelOf } from '@/core/text/text';
 import { RecordRow } from '@/ui/lists/RecordRow';
 import { Sheet } from '@/ui/sheets/Sheet';
+
+const valueText = (value: string) => labelOf(PAYMENT_TYPE_LABELS, value);
 
 /** What was changed in a worker's record, by whom and when. */
 export function WorkerJournalSheet({ worker, onClose }: { worker: TimesheetWorker; onClose: () => void }) {
@@ -20,9 +22,12 @@ export function WorkerJournalSheet({ worker, onClose }: { worker: TimesheetWorke
       {journal.data?.map(({ id, field_name, action, old_value, new_value, actor_name, created_at }) => (
         <RecordRow
           key={id}
-          title={field_name || action || 'изменение'}
+          title={labelOf(WORKER_FIELD_LABELS, field_name, action || 'изменение')}
           texts={[
-            joinParts([old_value && `было: ${old_value}`, new_value && `стало: ${new_value}`], ' → '),
+            joinParts(
+              [old_value && `было: ${valueText(old_value)}`, new_value && `стало: ${valueText(new_value)}`],
+              ' → ',
+            ),
             joinParts([actor_name, created_at && dateRu(created_at)]),
           ]}
         />

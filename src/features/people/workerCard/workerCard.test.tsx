@@ -32,6 +32,14 @@ test.each([
   expect(model.amount?.sign).toBe(sign);
 });
 
+test.each([
+  ['per_hour', 'По часам · 4 200,00 ₽/ч'],
+  ['per_shift', 'За смену · 4 200,00 ₽/смену'],
+  ['piecework', 'Сдельно · 4 200,00 ₽'],
+])('the rate of a worker paid %s', (payment_type, subtitle) => {
+  expect(build({ worker: { id: 'w', payment_type, hourly_rate: 4200 } }).subtitle).toBe(subtitle);
+});
+
 test('lists the last ten worked days that count, the last one first', () => {
   const days = (marks: WorkDay[]) =>
     build({ workDays: marks })

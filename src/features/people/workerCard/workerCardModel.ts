@@ -7,7 +7,7 @@ import {
   type WorkDay,
   workDayHours,
 } from '@/api/people/timesheet';
-import type { TimesheetWorker } from '@/api/people/workers';
+import { PAYMENT_TYPE_LABELS, type TimesheetWorker } from '@/api/people/workers';
 import { addressOf } from '@/core/screen/addresses';
 import { hours, isoDay, knownMoney, money, NONE } from '@/core/text/format';
 import { roundKopecks, sumRoubles } from '@/core/text/numbers';
@@ -15,14 +15,8 @@ import { joinParts, labelOf } from '@/core/text/text';
 import type { CardAmount, CardBadge, CardRow, CardSection, OperationCardModel } from '@/ui/cards/operationCardModel';
 import type { SummaryItem } from '@/ui/lists/SummaryBar';
 
-export const PAYMENT_TYPE_LABELS = {
-  per_shift: 'За смену',
-  per_hour: 'По часам',
-  hourly: 'По часам',
-  daily: 'За день',
-  monthly: 'За месяц',
-  piecework: 'Сдельно',
-};
+/** The server calls every rate hourly, whatever it is paid for. */
+const RATE_UNITS: Record<string, string> = { per_shift: '/смену', daily: '/день', monthly: '/мес', piecework: '' };
 
 const LAST_DAYS = 10;
 
@@ -179,7 +173,9 @@ export function buildWorkerCardModel(data: WorkerCardData): WorkerCardModel {
   ];
   return {
     title: timesheetWorkerName(worker),
-    subtitle: joinParts([worker.phone_number, payment, rate && `${rate}/ч`]) || undefined,
+    subtitle:
+      joinParts([worker.phone_number, payment, rate && rate + (RATE_UNITS[worker.payment_type ?? ''] ?? '/ч')]) ||
+      undefined,
     badge: badgeOf(worker),
     amount: amountOf(summary),
     sections: sections.filter((section) => section !== undefined),

@@ -2,6 +2,7 @@ import { Text } from 'react-native';
 import { placeLabel } from '@/api/stock/places';
 import type { StockBalance } from '@/api/stock/stock';
 import { money, quantityText, unbroken } from '@/core/text/format';
+import { isGiven } from '@/core/text/numbers';
 import { joinParts } from '@/core/text/text';
 import { createStyles } from '@/core/theme/theme';
 import { balanceAmount, hasPrice } from '@/features/stock/rules/stockSums';
@@ -15,7 +16,7 @@ export function BalanceRow({ balance, onPress }: { balance: StockBalance; onPres
   const isReserved = (reserved ?? 0) > 0;
   const details = joinParts([
     isReserved && `резерв ${quantityText(reserved)}`,
-    isReserved && typeof available === 'number' && `свободно ${quantityText(available)}`,
+    isReserved && isGiven(available) && `свободно ${quantityText(available)}`,
     hasPrice(balance) && `средняя ${unbroken(money(balance.avg_price))}`,
   ]);
   return (

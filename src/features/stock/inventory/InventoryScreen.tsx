@@ -2,6 +2,7 @@ import { router } from 'expo-router';
 import { useState } from 'react';
 import { Pressable, Text, View } from 'react-native';
 import { getInventories, INVENTORY_STATUS_LABELS, type InventoryCount } from '@/api/stock/inventory';
+import { placeName } from '@/api/stock/places';
 import { useLoad } from '@/core/screen/useLoad';
 import { dateRu } from '@/core/text/format';
 import { joinParts, labelOf } from '@/core/text/text';
@@ -51,7 +52,7 @@ function CountRow({ count }: { count: InventoryCount }) {
   const { id, number, location_name, location_type, count_date, status } = count;
   return (
     <Pressable role="button" style={styles.row} onPress={() => open(id)}>
-      <Text style={styles.title}>{joinParts([number, location_name || location_type])}</Text>
+      <Text style={styles.title}>{joinParts([number, placeName(location_type, location_name)])}</Text>
       <TextLine text={joinParts([dateRu(count_date), labelOf(INVENTORY_STATUS_LABELS, status)])} kind="muted" />
     </Pressable>
   );

@@ -1,4 +1,5 @@
 import { INVENTORY_STATUS_LABELS, type InventoryCount, type InventoryCountLine } from '@/api/stock/inventory';
+import { placeName } from '@/api/stock/places';
 import { dateRu } from '@/core/text/format';
 import { isGiven } from '@/core/text/numbers';
 import { joinParts, labelOf } from '@/core/text/text';
@@ -36,7 +37,7 @@ export function buildInventoryCardModel(count: InventoryCount): OperationCardMod
         rows: [
           { label: 'Номер', value: number },
           { label: 'Дата', value: dateRu(count.count_date) },
-          { label: 'Место', value: location_name || location_type },
+          { label: 'Место', value: placeName(location_type, location_name) },
           {
             label: 'Статус',
             value: labelOf(INVENTORY_STATUS_LABELS, status),

@@ -2,6 +2,7 @@ import { Text, View } from 'react-native';
 import type { Id } from '@/api/common/types';
 import type { MaterialMovement } from '@/api/stock/movements';
 import { knownMoney, money, quantityText } from '@/core/text/format';
+import { isGiven } from '@/core/text/numbers';
 import { joinParts } from '@/core/text/text';
 import { createStyles } from '@/core/theme/theme';
 import type { DocumentRef } from '@/features/stock/documentRef';
@@ -107,10 +108,10 @@ function Links({ movement, onOpenReceipt, onOpenSale, onReverse }: JournalRowPro
 
 function Amount({ movement: { amount, price, quantity } }: { movement: MaterialMovement }) {
   const styles = useStyles();
-  if (typeof amount !== 'number') return null;
+  if (!isGiven(amount)) return null;
   return (
     <Text style={styles.product}>
-      {typeof price === 'number' && `${money(price)} × ${quantityText(quantity)} = `}
+      {isGiven(price) && `${money(price)} × ${quantityText(quantity)} = `}
       <Text style={styles.amount}>{money(amount)}</Text>
     </Text>
   );

@@ -4,6 +4,7 @@ import { locationHref } from '@/api/stock/places';
 import { addressOf } from '@/core/screen/addresses';
 import { path } from '@/core/server/path';
 import { dateRu, dateTimeRu, knownMoney, kopecks, money, quantityText } from '@/core/text/format';
+import { isGiven } from '@/core/text/numbers';
 import { joinParts, labelOf } from '@/core/text/text';
 import { COST_SOURCE_LABELS } from '@/features/stock/rules/movementTexts';
 import { movementLineAmount } from '@/features/stock/rules/stockSums';
@@ -66,7 +67,7 @@ function whatRows(movement: MaterialMovement): CardRow[] {
     { label: 'Количество', value: quantityText(movement.quantity, movement.unit) },
     { label: 'Цена', value: knownMoney(movement.price) },
     { label: 'Сумма', value: knownMoney(movement.amount) },
-    { label: 'НДС', value: typeof vat_rate === 'number' ? `${vat_rate}% · ${money(vat_amount ?? 0)}` : null },
+    { label: 'НДС', value: isGiven(vat_rate) ? `${vat_rate}% · ${money(vat_amount ?? 0)}` : null },
     { label: 'Сумма с НДС', value: knownMoney(movement.amount_with_vat) },
     { label: 'Комментарий', value: movement.comment, emptyText: 'без комментария' },
   ];
@@ -130,7 +131,7 @@ function financeRow(transaction: Transaction): CardRow {
   const waiting = transaction_status === 'waiting' && 'ожидает';
   return {
     label: comment || category || 'Проводка',
-    value: typeof amount === 'number' ? joinParts([kopecks(amount), waiting]) : 'проводка не найдена',
+    value: isGiven(amount) ? joinParts([kopecks(amount), waiting]) : 'проводка не найдена',
     href: financeHref(transaction),
     tone: link_broken ? 'danger' : 'primary',
   };

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { money, quantityText } from '@/core/text/format';
+import { isGiven } from '@/core/text/numbers';
 import { joinParts } from '@/core/text/text';
 import { createStyles } from '@/core/theme/theme';
 import { MovementLine } from '@/features/stock/movement/MovementLine';
@@ -56,7 +57,7 @@ export function StockCardRow({ entry, onOpen, onReverse }: EntryActions & { entr
         </View>
         <View style={styles.right}>
           <Text style={[styles.bold, styles.balance]}>остаток {quantityText(running_balance, unit)}</Text>
-          <MovementLine text={typeof amount === 'number' && money(amount)} />
+          <MovementLine text={isGiven(amount) && money(amount)} />
         </View>
       </View>
     </RecordCard>

@@ -7,6 +7,7 @@ import {
   getRentalAct,
   getRentalContract,
   postRentalActToFinance,
+  RENTAL_STATUS_LABELS,
   type RentalAct,
   type RentalActLine,
   type RentalContract,
@@ -19,7 +20,7 @@ import type { CardRow } from '@/ui/cards/operationCardModel';
 import type { BadgeTone } from '@/ui/controls/Badge';
 import type { DocumentKind, DocumentStep, DocumentView } from './documentKind';
 
-const STATUS_LABELS = { draft: 'Черновик', confirmed: 'Подтверждён', posted: 'Проведён в доход', canceled: 'Отменён' };
+const STATUS_LABELS = { ...RENTAL_STATUS_LABELS, posted: 'Проведён в доход' };
 const STATUS_TONES: Record<string, BadgeTone> = { posted: 'success', canceled: 'danger', confirmed: 'primary' };
 const SOURCE_LABELS = { work_report: 'рапорт', manual: 'вручную', relocation: 'перебазировка' };
 

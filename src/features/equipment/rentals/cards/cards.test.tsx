@@ -28,6 +28,12 @@ test('a bare contract is endless, by the hour and without VAT', () => {
   expect(view).toMatchObject({ steps: [], canCancel: false });
 });
 
+test('a rate per shift says so', () => {
+  const contract = { id: 'c', status: 'active', rate_value: 17500, billing_basis: 'shift' };
+  const view = RENTAL_CONTRACT.toView({ contract, acts: { items: [] }, receivables: {} }, jest.fn());
+  expect(rowsOf(view)).toMatchObject({ Ставка: '17 500,00 ₽ за смену' });
+});
+
 const LINE = { line_date: '2025-03-05', billable_hours: 7.5, amount: 100, source: 'manual' };
 
 test.each<[Partial<RentalAct>, object]>([

@@ -1,12 +1,14 @@
 import type { Id } from '@/api/common/types';
 import {
   activateRentalContract,
+  BILLING_BASIS_LABELS,
   cancelRentalContract,
   closeRentalContract,
   downloadRentalContractPdf,
   getRentalActs,
   getRentalContract,
   getRentalReceivables,
+  RENTAL_STATUS_LABELS,
   type RentalAct,
   type RentalContract,
   type RentalReceivables,
@@ -22,16 +24,9 @@ import type { BadgeTone } from '@/ui/controls/Badge';
 import type { DocumentKind, DocumentStep, DocumentView } from './documentKind';
 
 const MOST_ACTS = 100;
-const STATUS_LABELS = { draft: 'Черновик', active: 'Действует', closed: 'Закрыт', canceled: 'Отменён' };
+const STATUS_LABELS = { ...RENTAL_STATUS_LABELS, active: 'Действует' };
 const STATUS_TONES: Record<string, BadgeTone> = { active: 'success', canceled: 'danger' };
 const VAT_LABELS = { none: 'Без НДС', included: 'НДС включён', on_top: 'НДС сверху' };
-const BASIS_LABELS: Record<string, string> = {
-  hour: 'за час',
-  shift: 'за смену',
-  day: 'за день',
-  month: 'за месяц',
-  volume: 'за объём',
-};
 
 /** By the status that each leads out of. */
 const STEPS: Record<string, DocumentStep> = {
@@ -65,7 +60,7 @@ async function readContract(org: Id, id: Id): Promise<ContractRecords> {
   return { contract, acts, receivables };
 }
 
-const basisOf = ({ billing_basis }: RentalContract) => BASIS_LABELS[billing_basis || 'hour'];
+const basisOf = ({ billing_basis }: RentalContract) => BILLING_BASIS_LABELS[billing_basis || 'hour'];
 
 const termRows = (contract: RentalContract): CardRow[] => [
   { label: 'Арендатор', value: contract.customer_counterparty_name || 'не указан' },

@@ -48,6 +48,8 @@ test.each<[string, TimesheetRights, string]>([
   ['a timekeeper', rightsOf(['manage']), `${ALL_MARKS} delete`],
   ['a foreman', rightsOf(['manage_team', 'edit_own']), 'quickOwn createOwn createOther openOwn openTeam'],
   ['an accountant', rightsOf(['approve', 'period_lock']), 'createOwn openOwn approve lock'],
+  ['who only approves', rightsOf(['approve']), 'createOwn openOwn approve'],
+  ['who only closes months', rightsOf(['period_lock']), 'createOwn openOwn lock'],
   ['a user without keys', rightsOf([]), 'createOwn openOwn'],
   ['a session without a user', rightsOf(['edit_own'], { userId: undefined }), ''],
 ])('what is offered to %s', (_, rights, expected) => {

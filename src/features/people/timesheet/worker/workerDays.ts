@@ -1,5 +1,5 @@
 import { countedMarks, WORK_DAY_STATUS_LABELS, type WorkDay, workDayHours } from '@/api/people/timesheet';
-import type { TimesheetWorker } from '@/api/people/workers';
+import { PAYMENT_TYPE_LABELS, type TimesheetWorker } from '@/api/people/workers';
 import { joinParts, labelOf } from '@/core/text/text';
 import { lunchText, timesText } from '@/features/people/timesheet/marks/markTexts';
 
@@ -9,7 +9,7 @@ export const newestFirst = (marks: readonly WorkDay[]) =>
 export const workerLine = (worker?: TimesheetWorker) =>
   joinParts([
     worker?.phone_number || 'телефон не указан',
-    labelOf({ per_shift: 'за смену' }, worker?.payment_type, ''),
+    labelOf({ ...PAYMENT_TYPE_LABELS, per_shift: 'за смену' }, worker?.payment_type, ''),
     worker?.is_archived && 'в архиве',
   ]);
 

@@ -1,10 +1,10 @@
 import type { Id } from '@/api/common/types';
 import type { ConsumptionReport } from '@/api/stock/consumption';
 import type { StockBalance } from '@/api/stock/stock';
-import type { WorkOrder } from '@/api/work/workOrders';
+import { WORK_ORDER_STATUS_LABELS, type WorkOrder } from '@/api/work/workOrders';
 import { addressOf } from '@/core/screen/addresses';
 import { knownMoney, money, quantityText } from '@/core/text/format';
-import { joinParts } from '@/core/text/text';
+import { joinParts, labelOf } from '@/core/text/text';
 import { operationRow } from '@/features/money/operation/moneyOnCards';
 import { summarizeTargetLimit } from '@/features/money/rules/operationTotals';
 import { movementRow } from '@/features/stock/movement/movementCard';
@@ -52,7 +52,10 @@ const balanceRows = (balances: StockBalance[], id: Id): CardRow[] => [
   linkRow('Все остатки объекта →', addressOf('/materials', { tab: 'balances', object: id })),
 ];
 
-const orderRow = ({ title, status }: WorkOrder): CardRow => ({ label: title, value: status ?? null });
+const orderRow = ({ title, status }: WorkOrder): CardRow => ({
+  label: title,
+  value: status ? labelOf(WORK_ORDER_STATUS_LABELS, status) : null,
+});
 
 /** What stands under the object's details. */
 export function objectSections(card: ObjectCard, reload: () => unknown): CardSection[] {
