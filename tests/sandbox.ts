@@ -17,7 +17,19 @@ interface Call {
   body: string;
 }
 
-type Fault = { drop: true } | { status: number; body?: unknown } | { lateMs: number } | { wait: Promise<unknown> };
+type Fault =
+  | { drop: true }
+  | { status: number; body?: unknown }
+  | { page: string }
+  | { lateMs: number }
+  | { wait: Promise<unknown> };
+
+type Sending = RequestInit & { onLeft?: () => void };
+
+// Without Request, axios doesn't tell that a body has left, as a device does.
+transport.interceptors.request.use((call) => ({ ...call, fetchOptions: { onLeft: call.onUploadProgress } }), null, {
+  synchronous: true,
+});
 
 /** The sandbox server answering the app in the test's own process. */
 export function startSandbox() {
@@ -26,7 +38,7 @@ export function startSandbox() {
   const calls: Call[] = [];
   const faults: { match: string; fault: Fault; times: number }[] = [];
 
-  async function answer(url: string, init: RequestInit): Promise<Response> {
+  async function answer(url: string, init: Sending): Promise<Response> {
     const request = new Request(url, init);
     const path = url.replace('http://sandbox/api/', '');
     const call = { method: request.method, path, headers: request.headers, body: await request.clone().text() };
@@ -36,6 +48,8 @@ export function startSandbox() {
       planned.times -= 1;
       const { fault } = planned;
       if ('drop' in fault) throw new TypeError('Network request failed');
+      init.onLeft?.();
+      if ('page' in fault) return new Response(fault.page, { headers: { 'Content-Type': 'text/html' } });
       if ('status' in fault) return Response.json(fault.body ?? {}, { status: fault.status });
       await ('wait' in fault ? fault.wait : new Promise((resolve) => setTimeout(resolve, fault.lateMs)));
     }

@@ -1,6 +1,7 @@
 import { toggle } from '@/api/common/toggle';
 import type { Id } from '@/api/common/types';
 import { api } from '@/core/server/http';
+import { remembered } from '@/core/server/lastLists';
 import { path } from '@/core/server/path';
 import { asList, asNothing } from '@/core/server/reply';
 
@@ -36,8 +37,9 @@ export interface NewAdminUser extends AdminUserBody {
   organization_id: Id;
 }
 
-export const getOrgUsers = (org: Id, search?: string) =>
-  api.get(path`users/organization/${org}`, { params: { search: search || undefined } }).then(asList<OrgUser>);
+export const getOrgUsers = remembered((org: Id, search?: string) =>
+  api.get(path`users/organization/${org}`, { params: { search: search || undefined } }).then(asList<OrgUser>),
+);
 
 export const createAdminUser = (user: NewAdminUser) =>
   api.post('users/signup', { ...user, is_client: true, is_verified: true }).then(asNothing);

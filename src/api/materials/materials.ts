@@ -3,6 +3,7 @@ import type { Id, IsoDate } from '@/api/common/types';
 import { upload } from '@/api/common/upload';
 import type { LocalFile } from '@/core/files/files';
 import { api } from '@/core/server/http';
+import { remembered } from '@/core/server/lastLists';
 import { path } from '@/core/server/path';
 import { asCreated, asList, asNothing, asRecord } from '@/core/server/reply';
 
@@ -44,8 +45,9 @@ export interface Warehouse extends WarehouseFields {
   responsible_user_name?: string | null;
 }
 
-export const getMaterials = (org: Id, archived = false) =>
-  api.get(path`organizations/${org}/materials/`, { params: { archived } }).then(asList<Material>);
+export const getMaterials = remembered((org: Id, archived: boolean = false) =>
+  api.get(path`organizations/${org}/materials/`, { params: { archived } }).then(asList<Material>),
+);
 
 export const createMaterial = (org: Id, body: MaterialFields) =>
   api.post<Material>(path`organizations/${org}/materials/`, body).then(asCreated);
@@ -69,10 +71,11 @@ export const uploadMaterialPhoto = (org: Id, file: LocalFile) =>
 export const uploadMaterialCertificate = (org: Id, file: LocalFile) =>
   uploadedUrl(path`organizations/${org}/materials/uploads/certificate`, file);
 
-export const getWarehouses = (org: Id, archived = false, include_transit = false) =>
+export const getWarehouses = remembered((org: Id, archived: boolean = false, include_transit: boolean = false) =>
   api
     .get(path`organizations/${org}/materials/warehouses`, { params: { archived, include_transit } })
-    .then(asList<Warehouse>);
+    .then(asList<Warehouse>),
+);
 
 export const getWarehouse = (org: Id, id: Id) =>
   api.get<Warehouse>(path`organizations/${org}/materials/warehouses/${id}`).then(asRecord);

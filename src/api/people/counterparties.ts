@@ -3,6 +3,7 @@ import type { Id } from '@/api/common/types';
 import { upload } from '@/api/common/upload';
 import type { LocalFile } from '@/core/files/files';
 import { api } from '@/core/server/http';
+import { remembered } from '@/core/server/lastLists';
 import { path } from '@/core/server/path';
 import { asCreated, asList, asNothing, asRecord } from '@/core/server/reply';
 
@@ -59,8 +60,9 @@ export function readInn(text: string): number | null | undefined {
   return /^\d+$/.test(digits) ? Number(digits) : undefined;
 }
 
-export const getCounterparties = (org: Id, archived = false) =>
-  api.get(path`counterparties/organization/${org}`, { params: { archived } }).then(asList<Counterparty>);
+export const getCounterparties = remembered((org: Id, archived: boolean = false) =>
+  api.get(path`counterparties/organization/${org}`, { params: { archived } }).then(asList<Counterparty>),
+);
 
 export const getCounterparty = (id: Id) => api.get<Counterparty>(path`counterparties/${id}`).then(asRecord);
 

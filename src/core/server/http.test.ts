@@ -1,6 +1,6 @@
-import { freshApp, OWNER, WORKER } from '@tests/sandbox';
+import { freshApp, OWNER, refusal, WORKER } from '@tests/sandbox';
 import { AxiosError } from 'axios';
-import { flushQueue, getQueue } from '@/core/queue/offlineQueue';
+import { enqueue, flushQueue, getQueue, getUnanswered } from '@/core/queue/offlineQueue';
 import { useAuthStore } from '@/core/session/auth';
 import { getTokens } from '@/core/session/tokens';
 import { QueuedOfflineError } from './errors';
@@ -47,12 +47,35 @@ describe('renewal of the tokens', () => {
   test.each([
     ['refused', { status: 401 }],
     ['answered without a token', { status: 200 }],
-  ])('a renewal that is %s deletes the tokens and leaves the user where they are', async (_, fault) => {
+  ])('a renewal that is %s leads to the sign-in, and what waits stays for its user', async (_, fault) => {
     const server = await freshApp(OWNER);
     server.auth.expire();
+    await enqueue('post', 'directions/', { title: 'Кровля' });
     server.fail('POST users/refresh', fault);
     await expect(read()).rejects.toMatchObject({ response: { status: 401 } });
     expect(await getTokens()).toEqual({});
+    expect(useAuthStore.getState().isAuthenticated).toBe(false);
+    await useAuthStore.getState().signIn(...WORKER);
+    expect(getQueue()).toEqual([]);
+    await useAuthStore.getState().signOut();
+    await useAuthStore.getState().signIn(...OWNER);
+    expect(await flushQueue()).toMatchObject({ sent: 1 });
+  });
+
+  test.each<[string, () => Promise<unknown>]>([
+    ['a call', () => refusal(api.post('directions/', { title: 'Кровля' }))],
+    ['a waiting change', () => enqueue('post', 'directions/', { title: 'Кровля' }).then(() => flushQueue())],
+  ])('after a 401, %s never goes on under the name of whoever signed in meanwhile', async (_, send) => {
+    const server = await freshApp(OWNER);
+    server.auth.expire();
+    let release = () => {};
+    server.fail('POST directions/', { wait: new Promise<void>((resolve) => (release = resolve)) });
+    const change = send();
+    while (server.calls.length === 0) await new Promise((resolve) => setTimeout(resolve));
+    await useAuthStore.getState().signIn(...WORKER);
+    release();
+    await change;
+    expect(server.sent('POST directions/')).toHaveLength(1);
     expect(useAuthStore.getState().isAuthenticated).toBe(true);
   });
 
@@ -82,6 +105,41 @@ describe('renewal of the tokens', () => {
     await expect(call).rejects.toMatchObject({ response: { status: 401 } });
     expect(server.calls.map(({ headers }) => headers.get('Authorization'))).toEqual([header]);
     expect(await getTokens()).toEqual(tokens);
+  });
+});
+
+describe('a page of HTML with status 200', () => {
+  const page = '<!DOCTYPE html><html><body>Технические работы</body></html>';
+
+  test('is no empty list and no saved record, and the POST is not repeated', async () => {
+    const server = await freshApp(OWNER);
+    server.fail('', { page }, 2);
+    await expect(read()).rejects.toThrow();
+    expect(await refusal(api.post('directions/', { title: 'Кровля' }))).toMatch(/прежде чем повторять/);
+    expect(getQueue()).toEqual([]);
+  });
+
+  test('delivers no waiting change: a PATCH goes again, a POST is left to its user', async () => {
+    const server = await freshApp(OWNER);
+    await enqueue('post', 'directions/', { title: 'Кровля' });
+    await enqueue('patch', 'directions/direction-1/block');
+    server.fail('', { page }, 2);
+    for (const left of [2, 2, 1, 1]) expect(await flushQueue({ atOnce: true })).toMatchObject({ left });
+    expect([server.sent('POST').length, getUnanswered().length]).toEqual([1, 1]);
+  });
+
+  test('ends no sign-in', async () => {
+    const server = await freshApp(OWNER);
+    server.auth.expire();
+    server.fail('POST users/refresh', { page });
+    await expect(read()).rejects.toThrow();
+    expect(await read()).toHaveLength(3);
+  });
+
+  test('is a success when it is empty', async () => {
+    const server = await freshApp(OWNER);
+    server.fail('', { page: '' });
+    expect(await refusal(api.post('directions/', { title: 'Кровля' }))).toBe('done');
   });
 });
 

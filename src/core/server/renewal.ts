@@ -3,6 +3,11 @@ import { exchange, isRefusal } from './transport';
 
 let pending: Promise<boolean> | undefined;
 
+const endListeners = new Set<() => void>();
+
+/** Tells when the tokens were deleted because they can't be renewed. */
+export const onSignInEnded = (listener: () => void) => void endListeners.add(listener);
+
 /**
  * Renews the tokens after the server refused the access token `refused`; answers whether the call may be sent again,
  * and fails when the server can't be reached. Every call that meets a 401 meanwhile waits for the same renewal.
@@ -33,5 +38,7 @@ async function renew(refused?: string): Promise<boolean> {
   const renewed = reply?.access_token
     ? { access: reply.access_token, refresh: reply.refresh_token || refresh }
     : undefined;
-  return (await replaceTokens(refresh, renewed)) && renewed !== undefined;
+  if (!(await replaceTokens(refresh, renewed))) return false;
+  if (!renewed) for (const tell of endListeners) tell();
+  return renewed !== undefined;
 }

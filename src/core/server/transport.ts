@@ -36,6 +36,10 @@ function isWatched(data: unknown) {
   return new TextEncoder().encode(text).length <= LARGEST_WATCHED_BODY;
 }
 
+/** A page in place of data: the server is under maintenance, or something else answers in its name. */
+const isPage = ({ data, headers }: AxiosResponse) =>
+  typeof data === 'string' && (/html/i.test(String(headers['content-type'])) ? /\S/ : /^\s*</).test(data);
+
 /**
  * One request and its reply, nothing more: no bearer, no renewal, no queue. It keeps its own time, since Android
  * doesn't end a request whose server is merely slow, and may report a time-out as a plain network error.
@@ -51,15 +55,19 @@ export async function exchange<T>(call: Exchange): Promise<AxiosResponse<T>> {
   const offlineAtStart = harmless || isWatched(call.data) ? undefined : isOffline();
   const mayHaveLeftUnseen = async () => offlineAtStart && !((await offlineAtStart) && (await isOffline()));
   try {
-    return await transport.request<T>({ ...request, onUploadProgress, timeout: 0, signal: clock.signal });
+    const reply = await transport.request<T>({ ...request, onUploadProgress, timeout: 0, signal: clock.signal });
+    if ((call.responseType ?? 'json') !== 'json' || !isPage(reply)) return reply;
+    // It is no reply of the server's own, and says nothing of what became of the call.
+    throw new AxiosError('A page in place of data', AxiosError.ERR_BAD_RESPONSE);
   } catch (cause) {
     const failure = clock.signal.aborted
       ? new AxiosError(`timeout of ${timeout}ms exceeded`, AxiosError.ECONNABORTED)
       : cause;
     if (!harmless && axios.isAxiosError(failure) && gotNoReply(failure)) {
-      // A gateway had it, or nobody knows how far it came before it was cut short.
-      const wasUnderWay = failure.response !== undefined || failure.code === AxiosError.ECONNABORTED;
-      if (bodySent || wasUnderWay || (await mayHaveLeftUnseen())) doubtfulFailures.add(failure);
+      const wasAnswered = failure.response !== undefined || failure.code === AxiosError.ERR_BAD_RESPONSE;
+      // Android never gives up connecting, so our time-out tells nothing by itself: a watched body may not have left.
+      const wasCutShort = failure.code === AxiosError.ECONNABORTED && !(clock.signal.aborted && isWatched(call.data));
+      if (bodySent || wasAnswered || wasCutShort || (await mayHaveLeftUnseen())) doubtfulFailures.add(failure);
     }
     throw failure;
   } finally {

@@ -2,6 +2,7 @@ import { create } from 'zustand';
 import { clearQueue } from '@/core/queue/offlineQueue';
 import { detailFromError } from '@/core/server/errors';
 import { api } from '@/core/server/http';
+import { onSignInEnded } from '@/core/server/renewal';
 import { loadSession, resetSession } from './session';
 import { restoreSession, useSessionStore } from './sessionStore';
 import { clearTokens, hasTokens, setTokens, type TokenReply } from './tokens';
@@ -62,6 +63,11 @@ export const useAuthStore = create<AuthState & AuthActions>()((set, get) => {
       return false;
     }
   }
+
+  // No sign-out: the user's changes go on waiting, and are sent when they have signed in again.
+  onSignInEnded(() => {
+    if (get().isAuthenticated) set({ isAuthenticated: false, error: 'Срок входа истёк — войдите снова' });
+  });
 
   return {
     isAuthenticated: undefined,

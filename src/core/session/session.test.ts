@@ -46,7 +46,8 @@ test('a start without a network keeps the user, the organization and the rights'
 });
 
 test('a refresh token alone counts as signed in', async () => {
-  await freshApp();
+  const server = await freshApp();
+  server.fail('', { drop: true }, 9);
   await setTokens({ refresh: 'r' });
   await auth().bootstrap();
   expect(auth().isAuthenticated).toBe(true);

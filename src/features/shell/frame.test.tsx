@@ -4,6 +4,7 @@ import { freshApp, OWNER, WORKER } from '@tests/sandbox';
 import * as Network from 'expo-network';
 import { router } from 'expo-router';
 import { clearQueue, enqueue } from '@/core/queue/offlineQueue';
+import { useSending } from '@/core/queue/useSending';
 import { recordPathname, resetProvenance } from '@/core/screen/history';
 import { useAuthStore } from '@/core/session/auth';
 import { goBack } from './goBack';
@@ -36,15 +37,20 @@ test('the menu keeps its folds, and opens the admin panel to administrators only
   expect(screen.getByText('Учётная запись')).toBeTruthy();
 });
 
+function Sending() {
+  useSending(true);
+  return <OfflineBanner />;
+}
+
 test('changes wait without a network, whatever is pressed, and go out at once when it is back', async () => {
   const server = await freshApp(OWNER);
-  let report: (state: Network.NetworkState) => void = () => {};
+  const listeners: ((state: Network.NetworkState) => void)[] = [];
   jest.mocked(Network.addNetworkStateListener).mockImplementation((listener) => {
-    report = listener;
+    listeners.push(listener);
     return { remove: jest.fn() };
   });
   const state = jest.mocked(Network.getNetworkStateAsync).mockResolvedValue({ isConnected: false });
-  draw(<OfflineBanner />);
+  draw(<Sending />);
   await soon();
   expect(screen.getByText('Нет сети — изменения сохранятся и уйдут при связи')).toBeTruthy();
   await settle(() => enqueue('post', 'directions/', { title: 'Кровля' }));
@@ -53,7 +59,7 @@ test('changes wait without a network, whatever is pressed, and go out at once wh
   await soon();
   expect(server.sent('POST directions/')).toHaveLength(0);
   state.mockResolvedValue({ isConnected: true });
-  await settle(() => report({ isConnected: true }));
+  await settle(() => listeners.map((report) => report({ isConnected: true })));
   await soon();
   expect(server.sent('POST directions/')).toHaveLength(1);
   expect(screen.queryByText(/очереди|отправки/)).toBeNull();

@@ -3,7 +3,7 @@ import { getWorkObjects, type WorkObject } from '@/api/work/workObjects';
 import { useToast } from '@/core/feedback/toasts';
 import { useAction } from '@/core/screen/useAction';
 import { useForm } from '@/core/screen/useForm';
-import { useLoad } from '@/core/screen/useLoad';
+import { useList } from '@/core/screen/useList';
 import { TickBox } from '@/ui/controls/TickBox';
 import { SelectField, TextField } from '@/ui/fields/fields';
 import type { PickerProps } from '@/ui/fields/PickerBox';
@@ -108,16 +108,13 @@ function OpenSheet(props: QuickCreateSheetProps) {
         ),
       )}
       {kind === 'equipment' && <TickBox label="Доступна для сдачи в аренду" checked={rental} onChange={setRental} />}
-      {kind === 'work_order' && <WorkObjectField organizationId={organizationId} {...form.pick('objectId')} />}
+      {kind === 'work_order' && <WorkObjectField {...form.pick('objectId')} />}
     </FormSheet>
   );
 }
 
-function WorkObjectField({
-  organizationId,
-  ...field
-}: Pick<PickerProps, 'value' | 'onChange'> & { organizationId: string }) {
-  const objects = useLoad([organizationId], () => getWorkObjects(organizationId), 'Не удалось загрузить объекты');
+function WorkObjectField(field: Pick<PickerProps, 'value' | 'onChange'>) {
+  const objects = useList([], getWorkObjects, 'Не удалось загрузить объекты');
   const toOption = ({ id, title }: WorkObject) => ({ value: id, label: title });
   return <LoadedSelect {...field} label="Объект" placeholder="без объекта" list={objects} toOption={toOption} />;
 }

@@ -1,10 +1,10 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { Text, View } from 'react-native';
-import { getOrgUsers, type OrgUser } from '@/api/admin/admin';
+import { getOrgUsers } from '@/api/admin/admin';
 import type { RecipientType } from '@/api/common/types';
 import { type Counterparty, getCounterparties } from '@/api/people/counterparties';
 import { getTimesheetWorkers } from '@/api/people/timesheet';
-import { useLoad } from '@/core/screen/useLoad';
+import { useList } from '@/core/screen/useList';
 import { joinParts } from '@/core/text/text';
 import { createStyles } from '@/core/theme/theme';
 import { Label } from '@/ui/fields/fields';
@@ -50,14 +50,12 @@ interface RecipientPickerProps {
   /** Stands in place of the loaded ones. */
   counterpartiesOverride?: readonly Counterparty[];
   onCounterpartyCreated?: () => void;
-  /** The staff that the screen has read before: offered while the picker has none of its own, as without a network. */
-  knownUsers?: readonly OrgUser[];
 }
 
 /** Picks whom goods, tools or money go to: first the type, then one of that type. */
 export function RecipientPicker(props: RecipientPickerProps) {
   const { organizationId, value, onChange, onTypeChange, types = RECIPIENT_TYPES, label = 'Кому' } = props;
-  const { suggestedCounterparty: suggested = {}, counterpartiesOverride, knownUsers } = props;
+  const { suggestedCounterparty: suggested = {}, counterpartiesOverride } = props;
   const styles = useStyles();
 
   const chosen = parseRecipient(value);
@@ -73,17 +71,9 @@ export function RecipientPicker(props: RecipientPickerProps) {
     if (next) follow(next);
   }, [value]);
 
-  const workers = useLoad(
-    [organizationId],
-    () => getTimesheetWorkers(organizationId),
-    'Не удалось загрузить внештатных лиц',
-  );
-  const users = useLoad([organizationId], () => getOrgUsers(organizationId), 'Не удалось загрузить сотрудников');
-  const counterparties = useLoad(
-    [organizationId],
-    () => getCounterparties(organizationId),
-    'Не удалось загрузить контрагентов',
-  );
+  const workers = useList([], getTimesheetWorkers, 'Не удалось загрузить внештатных лиц');
+  const users = useList([], getOrgUsers, 'Не удалось загрузить сотрудников');
+  const counterparties = useList([], getCounterparties, 'Не удалось загрузить контрагентов');
 
   const workerOptions = useCreatableOptions({
     organizationId,
@@ -97,7 +87,7 @@ export function RecipientPicker(props: RecipientPickerProps) {
     base: (counterpartiesOverride ?? counterparties.data ?? []).filter(({ is_archived }) => !is_archived),
     toOption: ({ id, title }) => ({ value: id, label: title }),
   });
-  const userOptions = (users.data ?? knownUsers ?? [])
+  const userOptions = (users.data ?? [])
     .filter(({ is_blocked }) => !is_blocked)
     .map((user) => ({ value: user.id, label: userDisplayName(user) }));
 
@@ -120,7 +110,7 @@ export function RecipientPicker(props: RecipientPickerProps) {
       createLabel: 'Создать человека',
       onCreate: createWorker,
     },
-    user: { load: knownUsers ? { ...users, error: undefined } : users, options: userOptions },
+    user: { load: users, options: userOptions },
     counterparty: {
       load: counterpartiesOverride ? given : counterparties,
       options: counterpartyOptions.options,

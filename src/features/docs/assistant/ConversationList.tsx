@@ -1,9 +1,11 @@
 import { useState } from 'react';
 import { Text } from 'react-native';
 import { getConversations } from '@/api/docs/conversations';
+import { getWorkObjects } from '@/api/work/workObjects';
 import { ErrorState } from '@/core/feedback/StateViews';
 import { openAddress } from '@/core/screen/addresses';
 import { useForm } from '@/core/screen/useForm';
+import { useSheetLists } from '@/core/screen/useList';
 import { useLoad } from '@/core/screen/useLoad';
 import { createStyles } from '@/core/theme/theme';
 import { PageShell } from '@/features/shell/PageShell';
@@ -19,6 +21,7 @@ const openConversation = (id: string) => openAddress('/docs/assistant', { id });
 /** `openError` says why the conversation that the address names isn't shown. */
 export function ConversationList({ openError }: { openError?: string }) {
   const styles = useStyles();
+  useSheetLists(getWorkObjects);
   const conversations = useLoad([], getConversations, 'Не удалось загрузить диалоги');
   const form = useForm(EMPTY_CONVERSATION);
   const [creating, setCreating] = useState(false);

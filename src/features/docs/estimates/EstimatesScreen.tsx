@@ -1,6 +1,8 @@
 import { useDeferredValue, useState } from 'react';
 import { type EstimateDocument, getEstimates } from '@/api/docs/estimates';
+import { getWorkObjects } from '@/api/work/workObjects';
 import { openAddress } from '@/core/screen/addresses';
+import { useSheetLists } from '@/core/screen/useList';
 import { type Loaded, useLoad } from '@/core/screen/useLoad';
 import { PageShell } from '@/features/shell/PageShell';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
@@ -30,6 +32,7 @@ export function EstimatesScreen() {
   const [status, setStatus] = useState('all');
   const [sheet, setSheet] = useState<OpenSheet>();
   const [looksAgain, setLooksAgain] = useState(false);
+  useSheetLists(getWorkObjects);
   const estimates = useLoad([], getEstimates, 'Не удалось загрузить сметы');
   const query = useDeferredValue(search);
   useReloadOnReturn(estimates.reload);

@@ -1,6 +1,8 @@
 import { useDeferredValue, useState } from 'react';
 import { getPlans, type Plan } from '@/api/docs/plans';
+import { getWorkObjects } from '@/api/work/workObjects';
 import { openAddress } from '@/core/screen/addresses';
+import { useSheetLists } from '@/core/screen/useList';
 import { type Loaded, useLoad } from '@/core/screen/useLoad';
 import { matchesQuery } from '@/core/text/search';
 import { PageShell } from '@/features/shell/PageShell';
@@ -25,6 +27,7 @@ export function PlansScreen() {
   const [search, setSearch] = useState('');
   const [status, setStatus] = useState('all');
   const [creating, setCreating] = useState(false);
+  useSheetLists(getWorkObjects);
   const plans = useLoad([], getPlans, 'Не удалось загрузить планы');
   const query = useDeferredValue(search);
   useReloadOnReturn(plans.reload);

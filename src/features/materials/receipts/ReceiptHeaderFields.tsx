@@ -40,7 +40,7 @@ export function ReceiptHeaderFields({ header, asksToolWarehouse, put }: ReceiptH
           label={TOOL_WAREHOUSE_LABEL}
           kind="warehouse"
           createLabel="Создать склад"
-          read={(org) => getWarehouses(org)}
+          read={getWarehouses}
           fail="Не удалось загрузить склады"
           toOption={titleOption}
           value={header.toolWarehouseId}

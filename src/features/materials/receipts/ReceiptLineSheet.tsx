@@ -53,7 +53,7 @@ export function ReceiptLineSheet({ start, busy, onSave, onClose }: ReceiptLineSh
           required
           kind="material"
           createLabel="Создать материал"
-          read={(org) => getMaterials(org)}
+          read={getMaterials}
           fail="Не удалось загрузить материалы"
           toOption={materialOption}
           value={draft.materialId}

@@ -4,6 +4,7 @@ import { type CounterpartyService, listCounterpartyServices } from '@/api/money/
 import { getCounterparties } from '@/api/people/counterparties';
 import type { WorkObject } from '@/api/work/workObjects';
 import { useForm } from '@/core/screen/useForm';
+import { useList } from '@/core/screen/useList';
 import { useLoad } from '@/core/screen/useLoad';
 import { containsQuery } from '@/core/text/search';
 import { createStyles } from '@/core/theme/theme';
@@ -50,7 +51,7 @@ export function CounterpartyServicesTab({ objects, onChanged }: CounterpartyServ
     'Не удалось загрузить услуги',
     { filter: [query] },
   );
-  const counterparties = useLoad([], getCounterparties, 'Не удалось загрузить контрагентов');
+  const counterparties = useList([], getCounterparties, 'Не удалось загрузить контрагентов');
 
   const changed = async () => {
     await services.reload();

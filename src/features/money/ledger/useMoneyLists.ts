@@ -1,6 +1,9 @@
 import { getFinanceCategories, getOperationSources } from '@/api/money/finance';
 import { resolveSourceCatalog } from '@/api/money/operationSources';
+import { getCounterparties } from '@/api/people/counterparties';
 import { getWorkObjects } from '@/api/work/workObjects';
+import { getWorkOrders } from '@/api/work/workOrders';
+import { useSheetLists } from '@/core/screen/useList';
 import { useLoad } from '@/core/screen/useLoad';
 import { useKindCatalog } from '@/features/money/operation/useKindCatalog';
 
@@ -10,6 +13,7 @@ export type MoneyLists = ReturnType<typeof useMoneyLists>;
 export function useMoneyLists() {
   const objects = useLoad([], getWorkObjects, 'Не удалось загрузить объекты');
   const articles = useLoad([], getFinanceCategories, 'Не удалось загрузить данные');
+  useSheetLists(getCounterparties, getWorkOrders);
   const kinds = useKindCatalog();
   const sources = resolveSourceCatalog(useLoad([], getOperationSources, '').data);
   return { objects, articles, catalogs: { kinds, sources } };

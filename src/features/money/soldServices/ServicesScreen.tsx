@@ -7,6 +7,9 @@ import {
   type ServiceGrouping,
   type ServiceIncome,
 } from '@/api/money/soldServices';
+import { getCounterparties } from '@/api/people/counterparties';
+import { getWorkObjects } from '@/api/work/workObjects';
+import { useSheetLists } from '@/core/screen/useList';
 import { useLoad } from '@/core/screen/useLoad';
 import { PageShell } from '@/features/shell/PageShell';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
@@ -45,6 +48,7 @@ export function ServicesScreen() {
   const grouping = built ?? 'service';
   const q = useDebouncedValue(search.trim()) || undefined;
 
+  useSheetLists(getCounterparties, getWorkObjects);
   const catalog = useLoad([], getServiceCatalog, UNREAD);
   const debts = useLoad([], getServiceDebts, UNREAD);
   const incomes = useLoad([], (org) => getServiceIncomes(org, { q, limit: 500 }), 'Не удалось загрузить начисления', {

@@ -41,7 +41,7 @@ interface TransferSheetProps {
 }
 
 export function TransferSheet({ startMode, transfers, onClose }: TransferSheetProps) {
-  const { isConvener, ownBalance, summary, summaryError, users, reload } = transfers;
+  const { isConvener, ownBalance, summary, summaryError, reload } = transfers;
   const organizationId = useSessionStore((session) => session.organizationId);
   const [mode, setMode] = useState(startMode);
   const form = useForm({ recipient: '', amount: '', comment: '' });
@@ -110,7 +110,6 @@ export function TransferSheet({ startMode, transfers, onClose }: TransferSheetPr
           organizationId={organizationId}
           label="Кому"
           types={types}
-          knownUsers={users}
           value={form.values.recipient || null}
           onChange={(recipient) => form.put({ recipient: recipient ?? '' })}
         />

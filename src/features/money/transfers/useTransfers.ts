@@ -68,7 +68,6 @@ export function useTransfers() {
     /** Transfers under report, and the reversals that say which of them came back. */
     underReport: asList(bothLoaded(issued, reversals)),
     receipts: new Map(receipts.data?.map((receipt) => [String(receipt.id), receipt])),
-    users: users.data,
     nameOf: (id?: Id | null) => nameOfUser(id, userId, users.data),
     reload,
   };

@@ -1,7 +1,7 @@
 import { createWorkerReport, type WorkerReport } from '@/api/people/workerReports';
 import { getWorkOrders, type WorkOrder } from '@/api/work/workOrders';
 import { useForm } from '@/core/screen/useForm';
-import { useLoad } from '@/core/screen/useLoad';
+import { useList } from '@/core/screen/useList';
 import { TextField } from '@/ui/fields/TextField';
 import { CreatableSelect, titleOption } from '@/ui/pickers/CreatableSelect';
 import { ObjectPicker } from '@/ui/pickers/ObjectPicker';
@@ -17,7 +17,7 @@ interface NewReportSheetProps {
 
 export function NewReportSheet({ onClose, onCreated }: NewReportSheetProps) {
   const form = useForm({ object: '', order: '', note: '' });
-  const orders = useLoad([], (org) => getWorkOrders(org), 'Не удалось загрузить наряды');
+  const orders = useList([], getWorkOrders, 'Не удалось загрузить наряды');
   const { run, sheet } = useSheetAction({ onClose });
   const { object, order, note } = form.values;
 

@@ -1,6 +1,9 @@
 import { useState } from 'react';
 import { getWorkerReports, REPORT_STATUS_LABELS, REPORT_STATUSES, type WorkerReport } from '@/api/people/workerReports';
+import { getWorkObjects } from '@/api/work/workObjects';
+import { getWorkOrders } from '@/api/work/workOrders';
 import { openAddress } from '@/core/screen/addresses';
+import { useSheetLists } from '@/core/screen/useList';
 import { useLoad } from '@/core/screen/useLoad';
 import { dayRu } from '@/core/text/format';
 import { joinParts, labelOf } from '@/core/text/text';
@@ -29,6 +32,7 @@ export function WorkerReportsScreen() {
   const [status, setStatus] = useState('');
   const [creating, setCreating] = useState(false);
   const search = useDebouncedValue(typed, 300).trim();
+  useSheetLists(getWorkObjects, getWorkOrders);
   const reports = useLoad(
     [search, status],
     () => getWorkerReports({ search, report_status: status }),

@@ -1,5 +1,8 @@
 import { useDeferredValue, useState } from 'react';
+import { getWarehouses } from '@/api/materials/materials';
 import { getTools, TOOL_STATUS_LABELS, type Tool } from '@/api/tools/tools';
+import { getWorkObjects } from '@/api/work/workObjects';
+import { useSheetLists } from '@/core/screen/useList';
 import { useLoad } from '@/core/screen/useLoad';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { todayRu } from '@/core/text/format';
@@ -46,6 +49,7 @@ export function ToolsScreen() {
   const [sheet, setSheet] = useState<OpenSheet>();
   const query = useDeferredValue(search);
   const narrowed = status !== 'all';
+  useSheetLists(getWorkObjects, getWarehouses);
   const tools = useLoad(
     [status],
     (org) => getTools(org, narrowed ? status : undefined),

@@ -1,0 +1,25 @@
+import { addNetworkStateListener } from 'expo-network';
+import { useEffect } from 'react';
+import { flushQueue, getPendingCount } from './offlineQueue';
+
+const SEND_EVERY_MS = 20_000;
+
+const send = () => void flushQueue().catch(() => {});
+
+/** Sends what waits, whatever screen is open: once it is known whose it is, when the network returns, and every 20 s. */
+export function useSending(isUserKnown: boolean) {
+  useEffect(() => {
+    if (!isUserKnown) return;
+    send();
+    const network = addNetworkStateListener(({ isConnected }) => {
+      if (isConnected !== false) send();
+    });
+    const timer = setInterval(() => {
+      if (getPendingCount() > 0) send();
+    }, SEND_EVERY_MS);
+    return () => {
+      network.remove();
+      clearInterval(timer);
+    };
+  }, [isUserKnown]);
+}
