@@ -15,6 +15,9 @@ const PERMISSIONS = [
 const cameraPermission = 'Приложению нужна камера, чтобы снять документ или объект и прочитать QR-код';
 const microphonePermission = 'Приложению нужен микрофон для звонков, голосовых сообщений и видео со звуком';
 
+const versionCode = process.env.ANDROID_VERSION_CODE || '1';
+if (!/^[1-9]\d*$/.test(versionCode)) throw new Error('ANDROID_VERSION_CODE must be a whole number above 0');
+
 const config: ExpoConfig = {
   name: 'VELTRANIK CRM',
   slug: 'crm-client',
@@ -25,12 +28,15 @@ const config: ExpoConfig = {
   icon: './assets/icon.png',
   android: {
     package: process.env.ANDROID_PACKAGE || 'ru.veltranik.crm',
+    versionCode: Number(versionCode),
+    googleServicesFile: process.env.ANDROID_GOOGLE_SERVICES || undefined,
     adaptiveIcon: { foregroundImage: './assets/icon-foreground.png', backgroundColor: '#111418' },
     permissions: PERMISSIONS.map((name) => `android.permission.${name}`),
   },
   web: { output: 'single', bundler: 'metro', lang: 'ru', favicon: './assets/favicon.png' },
   plugins: [
     './plugins/systemCalls.ts',
+    './plugins/releaseSigning.ts',
     ['expo-router', { root: './src/routes', sitemap: false }],
     'expo-secure-store',
     'expo-notifications',

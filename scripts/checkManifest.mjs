@@ -1,5 +1,6 @@
 // What can be checked of the Android side without building it: the generated manifest asks for what the app uses,
-// opens its links and declares the call service, and the native libraries of calls are linked.
+// opens its links and declares the call service, the native libraries of calls are linked, and a release is signed
+// with the company's key alone.
 import { execSync } from 'node:child_process';
 import { readFileSync } from 'node:fs';
 
@@ -19,6 +20,13 @@ const CALL_SERVICE = [
   'android:foregroundServiceType="phoneCall"',
   'android:name="android.telecom.ConnectionService"',
 ];
+const RELEASE_KEY = [
+  "keystore = System.getenv('ANDROID_KEYSTORE')",
+  "storePassword = System.getenv('ANDROID_KEYSTORE_PASSWORD')",
+  "keyAlias = System.getenv('ANDROID_KEY_ALIAS')",
+  "keyPassword = System.getenv('ANDROID_KEY_PASSWORD')",
+];
+const RELEASE_CHECK = [':app:preReleaseBuild', 'ANDROID_KEYSTORE', 'EXPO_PUBLIC_API_URL', 'throw new GradleException'];
 const LIBRARIES = ['react-native-callkeep', 'react-native-webrtc'];
 
 const manifest = readFileSync('android/app/src/main/AndroidManifest.xml', 'utf8');
@@ -34,15 +42,28 @@ const callModule = readFileSync(
 );
 const exported = [...callModule.matchAll(/@ReactMethod\s+public \w+ (\w+)/g)].map(([, name]) => name);
 
+const gradle = readFileSync('android/app/build.gradle', 'utf8');
+const releaseOf = (block) => gradle.match(new RegExp(`${block} \\{.*?release \\{(.*?)\\}`, 's'))?.[1] ?? '';
+const signedBy =
+  releaseOf('buildTypes')
+    .match(/signingConfigs\.\w+/g)
+    ?.join() ?? 'nothing';
+const key = releaseOf('signingConfigs');
+const check = gradle.match(/^gradle\.taskGraph\.whenReady .*?^\}/ms)?.[0] ?? '';
+
 const faults = [
   ...PERMISSIONS.filter((name) => !asked.includes(`"android.permission.${name}"`)).map((name) => `no ${name}`),
   ...(manifest.includes('android:scheme="crm"') ? [] : ['no scheme "crm"']),
   ...CALL_SERVICE.filter((text) => !service.includes(text)).map((text) => `the call service lacks ${text}`),
   ...LIBRARIES.filter((name) => !dependencies[name]?.platforms?.android).map((name) => `${name} is not linked`),
   ...exported.filter((name, index) => exported.indexOf(name) !== index).map((name) => `${name} is exported twice`),
+  ...(signedBy === 'signingConfigs.release' ? [] : [`a release is signed by ${signedBy}`]),
+  ...RELEASE_KEY.filter((text) => !key.includes(text)).map((text) => `the release key lacks ${text}`),
+  ...RELEASE_CHECK.filter((text) => !check.includes(text)).map((text) => `the check before a release lacks ${text}`),
 ];
 if (faults.length) {
   console.error(`The Android side is not in order: ${faults.join('; ')}`);
   process.exit(1);
 }
 console.log(`The manifest holds the permissions, the scheme and the call service; linked: ${LIBRARIES.join(', ')}`);
+console.log('A release is signed with the key of the build settings, and stops without it or the server address');

@@ -1,9 +1,13 @@
 import type { PropsWithChildren } from 'react';
 import { Modal } from 'react-native';
-import { layerAnimation, useFocusBack } from './layers';
+import { OutdatedRow } from '@/core/screen/outdated';
+import { InSheet } from './failuresInSight';
+import { layerAnimation, layerName, useFocusBack } from './layers';
 import { ToastLayer } from './toasts';
 
 interface LayerProps extends PropsWithChildren {
+  /** Its name, for those who can't see it. */
+  label: string;
   animation: 'slide' | 'fade';
   /** The back key, and Escape. */
   onClose: () => void;
@@ -12,17 +16,21 @@ interface LayerProps extends PropsWithChildren {
 }
 
 /** What opens over a screen. Mount it only while it is open: of several, the one mounted last lies on top. */
-export function Layer({ animation, onClose, opaque = false, children }: LayerProps) {
+export function Layer({ label, animation, onClose, opaque = false, children }: LayerProps) {
   useFocusBack();
   return (
     <Modal
+      {...layerName(label)}
       transparent={!opaque}
       animationType={layerAnimation(animation)}
       statusBarTranslucent
       navigationBarTranslucent
       onRequestClose={onClose}
     >
-      {children}
+      <InSheet value>
+        {/* What a row has opened is no part of that row. */}
+        <OutdatedRow value={false}>{children}</OutdatedRow>
+      </InSheet>
       <ToastLayer />
     </Modal>
   );

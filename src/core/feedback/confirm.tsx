@@ -52,7 +52,7 @@ function ConfirmDialog(props: ConfirmOptions & { onAnswer: (yes: boolean) => voi
   const { title, message, confirmText = 'Да', cancelText = 'Отмена', destructive = false, onAnswer } = props;
   const styles = useStyles();
   return (
-    <Layer animation="fade" onClose={() => onAnswer(false)}>
+    <Layer label={title} animation="fade" onClose={() => onAnswer(false)}>
       <View style={styles.backdrop}>
         <View style={styles.box} accessibilityRole="alert" accessibilityLabel={title}>
           <Text style={styles.title}>{title}</Text>

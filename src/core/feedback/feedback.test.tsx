@@ -5,6 +5,7 @@ import { useState } from 'react';
 import { Modal, Text } from 'react-native';
 import { enqueue, flushQueue } from '@/core/queue/offlineQueue';
 import { useDeliveryToasts } from '@/core/queue/useDeliveryToasts';
+import { ShownContext } from '@/core/screen/shown';
 import { useConfirm } from './confirm';
 import { ToastLayer, useToast } from './toasts';
 
@@ -38,6 +39,37 @@ test('toasts leave one by one, each after its own time, and are drawn once, abov
   fireEvent.press(screen.getByText('окно'));
   expect(screen.getByText('Второй')).toBeTruthy();
   jest.useRealTimers();
+});
+
+test('toasts leave the sheets of a covered screen, and go back into the upper one with it', () => {
+  function Screen() {
+    const toast = useToast();
+    const [shown, setShown] = useState(true);
+    const [picking, setPicking] = useState(false);
+    return (
+      <>
+        <Text onPress={() => toast('Не удалось', 'error')}>ошибка</Text>
+        <Text onPress={() => setShown(!shown)}>экран</Text>
+        <Text onPress={() => setPicking(true)}>выбор</Text>
+        <ShownContext value={shown}>
+          <Modal testID="form">
+            {picking && (
+              <Modal testID="picker">
+                <ToastLayer />
+              </Modal>
+            )}
+            <ToastLayer />
+          </Modal>
+        </ShownContext>
+      </>
+    );
+  }
+  draw(<Screen />);
+  for (const text of ['выбор', 'экран', 'ошибка']) fireEvent.press(screen.getByText(text));
+  expect(screen.getByText('Не удалось')).toBeTruthy();
+  expect(screen.getByTestId('form')).not.toHaveTextContent('Не удалось');
+  fireEvent.press(screen.getByText('экран'));
+  expect(screen.getByTestId('picker')).toHaveTextContent('Не удалось');
 });
 
 test('every question is answered once: a later one answers the open one no, the back key answers no', async () => {

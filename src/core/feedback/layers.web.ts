@@ -1,5 +1,10 @@
 import { useEffect, useState } from 'react';
 
+export const layerName = (label: string) => ({ 'aria-label': label });
+
+// A layer stands outside its screen here, and stays in sight when that is covered.
+export const useIsLayerSeen = () => true;
+
 // Until its animation ends, react-native-web leaves Escape and the typing to the layer below.
 export const layerAnimation = () => 'none';
 

@@ -31,6 +31,29 @@ test('an upload holds the file, then the fields that are filled', async () => {
   expect(file).toMatchObject({ type: 'image/jpeg', name: expect.stringMatching(/^file_\d+\.jpg$/) });
 });
 
+test.each([
+  ['Смета кровля №2.xlsx', 'Смета кровля №2.xlsx'],
+  ['Скидка 5%.pdf', 'Скидка 5%.pdf'],
+  ['ООО "Юг"\r\nX-Part: 1.pdf', 'ООО %22Юг%22%0D%0AX-Part: 1.pdf'],
+  ['../акт 1/2\\', '.._акт 1_2_'],
+])("the phone's own form sends the name %j as %j", async (fileName, sent) => {
+  const network = 'react-native/Libraries/Network';
+  const standIn = FormData;
+  globalThis.FormData = jest.requireActual(`${network}/FormData`).default;
+  const file = { uri: 'file:///cache/1', fileName, mimeType: 'application/pdf' };
+  const form = await makeFileForm(file, { title: 'Смета' }).finally(() => {
+    globalThis.FormData = standIn;
+  });
+  // What a request hands to Android.
+  expect(jest.requireActual(`${network}/convertRequestBody`).default(form).formData).toMatchObject([
+    {
+      uri: file.uri,
+      headers: { 'content-disposition': `form-data; name="file"; filename="${sent}"`, 'content-type': file.mimeType },
+    },
+    { string: 'Смета', headers: { 'content-disposition': 'form-data; name="title"' } },
+  ]);
+});
+
 test('a downloaded file is saved under a safe name and offered under its own', async () => {
   await freshApp(OWNER);
   await downloadServerFile('reports/1', '../Акт 1/2: «Фасад».xlsx');

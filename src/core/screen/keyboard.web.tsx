@@ -19,22 +19,6 @@ export const SELECTS_ON_TAP = false;
 
 export const enterSends = true;
 
-/** A key that is held down presses once as well: it would open a form, send it, and open it again. */
-export function useKeyShield(shielded: boolean) {
-  useEffect(() => {
-    const swallow = (event: KeyboardEvent) => {
-      const { key, target, repeat } = event;
-      if (!(repeat || shielded) || !(target instanceof HTMLElement)) return;
-      const presses = { Enter: ':not(textarea)', ' ': 'button, [role=button], [role=checkbox], [role=radio]' }[key];
-      if (!presses || !target.matches(presses)) return;
-      event.preventDefault();
-      event.stopPropagation();
-    };
-    document.addEventListener('keydown', swallow, true);
-    return () => document.removeEventListener('keydown', swallow, true);
-  }, [shielded]);
-}
-
 /** Boxes and choices take the space bar as buttons do; react-native-web knows it for buttons alone. */
 function pressBySpace(event: KeyboardEvent) {
   const { key, target } = event;
@@ -50,8 +34,9 @@ export const KeyboardAwareScrollView = ({ bottomOffset: _, ...props }: ScrollVie
 interface AvoidingProps extends ViewProps {
   behavior?: string;
   automaticOffset?: boolean;
+  enabled?: boolean;
 }
 
-export const KeyboardAvoidingView = ({ behavior: _, automaticOffset: __, ...props }: AvoidingProps) => (
+export const KeyboardAvoidingView = ({ behavior: _, automaticOffset: __, enabled: ___, ...props }: AvoidingProps) => (
   <View {...props} />
 );

@@ -1,9 +1,9 @@
 import { type ComponentProps, useState } from 'react';
+import { ScrollView } from 'react-native';
 import { getProfile } from '@/api/account/profile';
 import { ErrorState, Loading } from '@/core/feedback/StateViews';
 import { useToast } from '@/core/feedback/toasts';
 import { openAddress } from '@/core/screen/addresses';
-import { KeyboardAwareScrollView } from '@/core/screen/keyboard';
 import { useAction } from '@/core/screen/useAction';
 import { useLoad } from '@/core/screen/useLoad';
 import { loadSession } from '@/core/session/session';
@@ -51,11 +51,7 @@ export function AccountScreen() {
       {profile.loading ? (
         <Loading />
       ) : (
-        <KeyboardAwareScrollView
-          contentContainerStyle={styles.content}
-          keyboardShouldPersistTaps="handled"
-          bottomOffset={24}
-        >
+        <ScrollView contentContainerStyle={styles.content} keyboardShouldPersistTaps="handled">
           <RetryLine text={profile.data && profile.error} onRetry={profile.reload} />
           {profile.data ? (
             <ProfileCards profile={profile.data} reload={profile.reload} />
@@ -103,7 +99,7 @@ export function AccountScreen() {
             />
             <LeaveButton />
           </AccountCard>
-        </KeyboardAwareScrollView>
+        </ScrollView>
       )}
       {sheet === 'requisites' && <SellerRequisitesSheet onClose={close} />}
       {sheet === 'records' && <RecordControlSheet onClose={close} />}

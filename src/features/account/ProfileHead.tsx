@@ -62,7 +62,13 @@ export function ProfileHead({ profile, name, reload }: ProfileHeadProps) {
             {busy ? (
               <ActivityIndicator color={colors.primary} accessibilityLabel="Загрузка" />
             ) : photo && photo !== broken ? (
-              <Image source={photo} style={styles.photo} contentFit="cover" onError={() => setBroken(photo)} />
+              <Image
+                source={photo}
+                alt="Фото"
+                style={styles.photo}
+                contentFit="cover"
+                onError={() => setBroken(photo)}
+              />
             ) : (
               <Icon name="account-outline" size={40} color={colors.textSecondary} />
             )}

@@ -19,8 +19,9 @@ export interface BreadcrumbProps {
 
 const HOME = 'Главная';
 
-export function Breadcrumb(props: BreadcrumbProps & { children: ReactNode }) {
-  const { backTo, backLabel = HOME, backMode = 'section', children } = props;
+/** The search button, then the actions, go below the title where they don't fit beside it; the button alone never does. */
+export function Breadcrumb(props: BreadcrumbProps & { search: ReactNode; actions?: ReactNode }) {
+  const { backTo, backLabel = HOME, backMode = 'section', search, actions } = props;
   const styles = useStyles();
   const { colors } = useTheme();
   const path = plainPath(usePathname());
@@ -33,8 +34,8 @@ export function Breadcrumb(props: BreadcrumbProps & { children: ReactNode }) {
   const back = () => (byHistory ? goBack(target) : openAddress(target));
   const backName = target === '/' ? 'На главную' : `Назад: ${backLabel}`;
   return (
-    <View style={styles.bar}>
-      <View style={styles.crumbs}>
+    <View style={[styles.bar, actions ? styles.wrapping : null]}>
+      <View style={[styles.crumbs, actions ? styles.whole : null]}>
         <Pressable
           role="button"
           accessibilityLabel={byHistory ? 'Назад' : backName}
@@ -61,7 +62,8 @@ export function Breadcrumb(props: BreadcrumbProps & { children: ReactNode }) {
           </Text>
         </Pressable>
       </View>
-      <View style={styles.actions}>{children}</View>
+      <View style={styles.actions}>{search}</View>
+      {actions ? <View style={styles.actions}>{actions}</View> : null}
     </View>
   );
 }
@@ -69,13 +71,16 @@ export function Breadcrumb(props: BreadcrumbProps & { children: ReactNode }) {
 const useStyles = createStyles(({ colors, sizes, fonts }) => ({
   bar: {
     flexDirection: 'row',
-    flexWrap: 'wrap',
     alignItems: 'center',
-    justifyContent: 'space-between',
+    justifyContent: 'flex-end',
+    columnGap: 8,
     paddingHorizontal: sizes.screenPadding,
     paddingBottom: 4,
   },
-  crumbs: { flexDirection: 'row', alignItems: 'center', flexShrink: 1 },
+  wrapping: { flexWrap: 'wrap' },
+  crumbs: { maxWidth: '100%', flexGrow: 1, flexShrink: 1, flexDirection: 'row', alignItems: 'center' },
+  // On Android a row doesn't wrap around a child that both grows and shrinks.
+  whole: { flexShrink: 0 },
   part: { minHeight: sizes.touchTarget, flexDirection: 'row', alignItems: 'center', gap: 6 },
   titlePart: { flexShrink: 1 },
   back: { fontSize: fonts.md, color: colors.textSecondary },
@@ -84,12 +89,12 @@ const useStyles = createStyles(({ colors, sizes, fonts }) => ({
   actions: {
     // As high with a button as without, so that what is below stays in its place.
     minHeight: sizes.buttonMinHeight,
+    maxWidth: '100%',
     flexDirection: 'row',
     flexWrap: 'wrap',
     alignItems: 'center',
     alignContent: 'center',
     justifyContent: 'flex-end',
     gap: 8,
-    marginLeft: 'auto',
   },
 }));

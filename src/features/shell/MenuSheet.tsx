@@ -7,7 +7,7 @@ import { MenuTree } from './MenuTree';
 export function MenuSheet({ onClose }: { onClose: () => void }) {
   const styles = useStyles();
   return (
-    <Sheet onClose={onClose} style={styles.sheet}>
+    <Sheet label="Меню" onClose={onClose} style={styles.sheet}>
       <SheetHeader title="Меню" closeLabel="Закрыть меню" onClose={onClose} />
       <ScrollView>
         <MenuTree collapsible onNavigate={onClose} />

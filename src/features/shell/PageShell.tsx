@@ -1,11 +1,14 @@
 import { type ReactNode, useState } from 'react';
 import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { KeyboardAvoidingView } from '@/core/screen/keyboard';
+import { useIsShown } from '@/core/screen/shown';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { useIsPhone, useIsWide } from '@/core/theme/layout';
 import { createStyles } from '@/core/theme/theme';
 import { SearchOverlay } from '@/features/shell/search/SearchOverlay';
 import { IconButton } from '@/ui/controls/IconButton';
+import { OutdatedLine } from '@/ui/controls/OutdatedLine';
 import { BottomBar } from './BottomBar';
 import { Breadcrumb, type BreadcrumbProps } from './Breadcrumb';
 import { MenuSheet } from './MenuSheet';
@@ -26,7 +29,8 @@ export function PageShell({ children, hideCrumb = false, headerRight, maxWidth =
   const styles = useStyles();
   const isPhone = useIsPhone();
   const isWide = useIsWide();
-  const { top } = useSafeAreaInsets();
+  const isShown = useIsShown();
+  const { top, bottom } = useSafeAreaInsets();
   const organizationId = useSessionStore((session) => session.organizationId);
   const [menuOpen, setMenuOpen] = useState(false);
   const [searchOpen, setSearchOpen] = useState(false);
@@ -36,20 +40,23 @@ export function PageShell({ children, hideCrumb = false, headerRight, maxWidth =
     <View style={styles.screen}>
       <View style={styles.row}>
         {!isPhone && <Sidebar compact={!isWide} />}
-        <View style={[styles.main, { paddingTop: top + (isPhone ? 8 : 12) }]}>
+        <View
+          style={[styles.main, isPhone ? { paddingTop: top + 8 } : { paddingTop: top + 12, paddingBottom: bottom }]}
+        >
           {hideCrumb ? (
             <View style={styles.plainBar}>
               {search}
               {!isPhone && headerRight}
             </View>
           ) : (
-            <Breadcrumb {...crumb}>
-              {search}
-              {headerRight}
-            </Breadcrumb>
+            <Breadcrumb {...crumb} search={search} actions={headerRight} />
           )}
           <OfflineBanner />
-          <View style={[styles.content, { maxWidth }]}>{children}</View>
+          <OutdatedLine />
+          {/* Edge to edge, the window doesn't shrink for the keyboard; the content does, and scrolls to its field. */}
+          <KeyboardAvoidingView behavior="padding" enabled={isShown} style={[styles.content, { maxWidth }]}>
+            {children}
+          </KeyboardAvoidingView>
         </View>
       </View>
       {isPhone && <BottomBar onMore={() => setMenuOpen(true)} />}

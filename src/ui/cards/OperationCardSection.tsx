@@ -107,7 +107,8 @@ const useStyles = createStyles(({ colors, sizes, fonts }) => ({
   label: { flexShrink: 0, maxWidth: '100%', fontSize: fonts.sm, color: colors.textSecondary },
   side: {
     flexGrow: 1,
-    flexShrink: 1,
+    // Android gives a row's only child that both grows and shrinks a basis of 0: the value would be cut, not moved down.
+    flexShrink: 0,
     maxWidth: '100%',
     flexDirection: 'row',
     alignItems: 'center',

@@ -2,6 +2,7 @@ import { Image } from 'expo-image';
 import type { PropsWithChildren, ReactNode } from 'react';
 import { Pressable, type StyleProp, View, type ViewStyle } from 'react-native';
 import { mediaUrl } from '@/core/files/files';
+import { useIsOutdated } from '@/core/screen/outdated';
 import { createStyles } from '@/core/theme/theme';
 
 interface RecordCardProps extends PropsWithChildren {
@@ -22,10 +23,18 @@ interface RecordCardProps extends PropsWithChildren {
 export function RecordCard(props: RecordCardProps) {
   const { photoUrl, photoAccessibilityLabel = 'Открыть фото', onPhotoPress, onPress, actions, children } = props;
   const styles = useStyles();
+  const isOutdated = useIsOutdated('row');
   const uri = mediaUrl(photoUrl);
   const photo = uri && (
     // Rows are reused: the key keeps a photo from showing under another record.
-    <Image source={uri} recyclingKey={uri} style={styles.photo} contentFit="cover" testID="record-card-photo" />
+    <Image
+      source={uri}
+      alt="Фото"
+      recyclingKey={uri}
+      style={styles.photo}
+      contentFit="cover"
+      testID="record-card-photo"
+    />
   );
   return (
     <View style={[styles.card, props.style]}>
@@ -46,6 +55,7 @@ export function RecordCard(props: RecordCardProps) {
           role="button"
           accessibilityLabel={props.accessibilityLabel}
           style={({ pressed }) => [styles.content, styles.open, pressed && styles.pressed]}
+          disabled={isOutdated}
           onPress={() => void onPress()}
         >
           {children}

@@ -33,6 +33,7 @@ export function HelpHint({ title, text }: HelpHintProps) {
       </Pressable>
       {open && (
         <Sheet
+          label={title}
           onClose={close}
           animation={wide ? 'fade' : 'slide'}
           style={[styles.panel, wide ? [styles.card, { top: height * 0.22 }] : { paddingBottom: Math.max(bottom, 24) }]}

@@ -44,10 +44,10 @@ export function CalendarSheet({ value, onPick, onClose }: CalendarSheetProps) {
   const chosen = parseDate(value);
   const [shown, setShown] = useState<Month>(chosen ?? currentMonth);
   const turn = (icon: IconName, label: string, months: number) => (
-    <IconButton icon={icon} label={label} onPress={() => setShown(moveMonth(shown, months))} />
+    <IconButton quick icon={icon} label={label} onPress={() => setShown(moveMonth(shown, months))} />
   );
   return (
-    <Sheet onClose={onClose} animation="fade" style={styles.sheet}>
+    <Sheet label="Календарь" onClose={onClose} animation="fade" style={styles.sheet}>
       <ScrollView style={styles.scroller} contentContainerStyle={styles.blocks}>
         <View style={styles.row}>
           {turn('chevron-double-left', 'Год назад', -12)}

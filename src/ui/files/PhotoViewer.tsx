@@ -17,10 +17,10 @@ interface PhotoViewerProps {
 /** One picture over the whole screen; a tap anywhere closes it. */
 export function PhotoViewer({ visible, uri, title, onClose }: PhotoViewerProps) {
   const styles = useStyles();
-  const { top, bottom } = useSafeAreaInsets();
+  const { top, bottom, left, right } = useSafeAreaInsets();
   if (!visible || !uri) return null;
   return (
-    <Layer animation="fade" onClose={onClose}>
+    <Layer label={title || 'Фото'} animation="fade" onClose={onClose}>
       <View style={styles.screen}>
         <Pressable
           role="button"
@@ -31,14 +31,14 @@ export function PhotoViewer({ visible, uri, title, onClose }: PhotoViewerProps) 
           <Picture key={uri} uri={uri} />
         </Pressable>
         {title ? (
-          <Text style={[styles.title, { bottom: bottom + 24 }]} numberOfLines={2}>
+          <Text style={[styles.title, { bottom: bottom + 24, marginLeft: left }]} numberOfLines={2}>
             {title}
           </Text>
         ) : null}
         <Pressable
           role="button"
           accessibilityLabel="Закрыть фото"
-          style={[styles.close, { top: top + 16 }]}
+          style={[styles.close, { top: top + 16, marginRight: right }]}
           onPress={onClose}
         >
           <Icon name="close" size={24} color="#ffffff" />
@@ -58,6 +58,7 @@ function Picture({ uri }: { uri: string }) {
       {state === 'failed' && <Text style={styles.failed}>Не удалось загрузить фото</Text>}
       <Image
         source={uri}
+        alt="Фото"
         contentFit="contain"
         style={StyleSheet.absoluteFill}
         onLoad={() => setState('shown')}

@@ -20,7 +20,7 @@ export function AddFilterMenu({ specs, onAdd, onClose }: AddFilterMenuProps) {
     onClose();
   };
   return (
-    <Sheet onClose={onClose} animation="fade" style={[styles.panel, { top: height * 0.18 }]}>
+    <Sheet label="Добавить фильтр" onClose={onClose} animation="fade" style={[styles.panel, { top: height * 0.18 }]}>
       <SheetHeader title="Добавить фильтр" closeLabel="Закрыть меню фильтров" onClose={onClose} />
       <ScrollView style={styles.scroller}>
         <AddFilterList specs={specs} onAdd={choose} />

@@ -18,7 +18,7 @@ export function FilterSheet({ resultCount, reset, onClose, children }: FilterShe
   const { bottom } = useSafeAreaInsets();
   const hasCount = typeof resultCount === 'number';
   return (
-    <Sheet onClose={onClose} style={[styles.sheet, { paddingBottom: Math.max(bottom, 12) }]}>
+    <Sheet label="Фильтры" onClose={onClose} style={[styles.sheet, { paddingBottom: Math.max(bottom, 12) }]}>
       <View style={styles.head}>
         <SheetHeader title="Фильтры" closeLabel="Закрыть фильтры" onClose={onClose} />
       </View>

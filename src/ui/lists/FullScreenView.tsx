@@ -15,11 +15,11 @@ interface FullScreenViewProps extends PropsWithChildren {
 export function FullScreenView({ title, onClose, children }: FullScreenViewProps) {
   const styles = useStyles();
   const { colors } = useTheme();
-  const { top, bottom } = useSafeAreaInsets();
+  const { top, bottom, left, right } = useSafeAreaInsets();
   if (!useIsFocused()) return null;
   return (
-    <Layer animation="slide" onClose={onClose} opaque>
-      <View style={[styles.screen, { paddingTop: top, paddingBottom: bottom }]}>
+    <Layer label={title} animation="slide" onClose={onClose} opaque>
+      <View style={[styles.screen, { paddingTop: top, paddingBottom: bottom, paddingLeft: left, paddingRight: right }]}>
         <View style={styles.bar}>
           <Text style={styles.title} numberOfLines={1} role="heading">
             {title}

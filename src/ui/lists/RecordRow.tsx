@@ -1,5 +1,6 @@
 import type { ComponentProps, PropsWithChildren, ReactElement } from 'react';
 import { Pressable, Text, View } from 'react-native';
+import { useIsOutdated } from '@/core/screen/outdated';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { Badge, type BadgeProps } from '@/ui/controls/Badge';
 import { Icon, type IconName } from '@/ui/controls/Icon';
@@ -43,6 +44,7 @@ export function RecordRow(props: RecordRowProps) {
   const { onPress, label, chevron, buttons = [], children } = props;
   const styles = useStyles();
   const { colors } = useTheme();
+  const isOutdated = useIsOutdated('row');
   return (
     <View style={styles.card}>
       <View style={styles.main}>
@@ -50,6 +52,7 @@ export function RecordRow(props: RecordRowProps) {
           <Pressable
             role="button"
             accessibilityLabel={label}
+            disabled={isOutdated}
             style={({ pressed }) => [styles.texts, chevron && styles.beforeChevron, pressed && styles.pressed]}
             onPress={() => void onPress()}
           >
@@ -127,7 +130,8 @@ const useStyles = createStyles(({ colors, sizes, fonts, frames }) => ({
   texts: {
     minHeight: 62,
     flexGrow: 1,
-    flexShrink: 1,
+    // Android gives a row's only child that both grows and shrinks a basis of 0: the buttons would never go below.
+    flexShrink: 0,
     flexBasis: 200,
     justifyContent: 'center',
     gap: 4,

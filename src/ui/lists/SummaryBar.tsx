@@ -31,6 +31,7 @@ export function SummaryBar({ items, note, overCard, style }: SummaryBarProps) {
 
   const figures = items.map(({ key, label, value, tone, lines = 1 }, index) => (
     <View key={key} style={wide ? styles.block : styles.pair}>
+      {!wide && index > 0 && <Text style={styles.dot}>·</Text>}
       <Text style={[styles.label, lines > 1 && styles.whole]}>{label}</Text>
       <Text
         numberOfLines={lines}
@@ -43,8 +44,6 @@ export function SummaryBar({ items, note, overCard, style }: SummaryBarProps) {
       >
         {value}
       </Text>
-      {/* At the end of an item, so that the lines begin below each other. */}
-      {!wide && index < items.length - 1 && <Text style={styles.dot}>·</Text>}
     </View>
   ));
   if (!wide) {
@@ -92,7 +91,7 @@ const useStyles = createStyles(({ colors, sizes }) => ({
   panel: { gap: 8, paddingVertical: 10, borderRadius: sizes.radius },
   blocks: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 16, rowGap: 8 },
   block: { minWidth: 110, maxWidth: '100%' },
-  dot: { fontSize: 13, color: colors.textSecondary },
+  dot: { fontSize: 13, color: colors.border },
   // The figure stays whole; its name wraps.
   label: { flexShrink: 1, fontSize: 12, color: colors.textSecondary },
   value: { flexShrink: 0, maxWidth: '100%', fontSize: 13, fontWeight: '700' },

@@ -11,6 +11,8 @@ import { SheetHeader } from './SheetHeader';
 
 export interface SheetProps extends SheetContentProps {
   title?: string;
+  /** Names a sheet that has no `title` to those who can't see it. */
+  label?: string;
   /** The dimmed area and the back key. */
   onClose: () => void;
   /** What the dimmed area says to those who can't see it. */
@@ -44,7 +46,7 @@ export function Sheet(props: SheetProps) {
     if (!locked) onClose();
   };
   return (
-    <Layer animation={animation} onClose={close}>
+    <Layer label={title ?? props.label ?? ''} animation={animation} onClose={close}>
       <KeyboardSheet centred={isDialog}>
         <View
           style={[

@@ -1,12 +1,11 @@
 import { useState } from 'react';
-import { View } from 'react-native';
+import { ScrollView, View } from 'react-native';
 import {
   addIdDocumentComment,
   type IdDocumentComment,
   resolveIdDocumentComment,
   setIdDocumentStatus,
 } from '@/api/docs/idDocuments';
-import { KeyboardAwareScrollView } from '@/core/screen/keyboard';
 import { useAction } from '@/core/screen/useAction';
 import { useLoad } from '@/core/screen/useLoad';
 import { createStyles } from '@/core/theme/theme';
@@ -71,11 +70,7 @@ function Card({ id }: { id: string }) {
         <FieldError text={failure} />
         {data && <RetryLine text={error} onRetry={reload} padded={false} />}
       </View>
-      <KeyboardAwareScrollView
-        bottomOffset={80}
-        contentContainerStyle={[styles.column, styles.page]}
-        keyboardShouldPersistTaps="handled"
-      >
+      <ScrollView contentContainerStyle={[styles.column, styles.page]} keyboardShouldPersistTaps="handled">
         {data?.act.status === 'draft' && <PrimaryButton title="Подписать" loading={busy} onPress={sign} />}
         <OperationCard
           title={data?.act.number || 'Акт'}
@@ -106,7 +101,7 @@ function Card({ id }: { id: string }) {
             ))}
           </>
         )}
-      </KeyboardAwareScrollView>
+      </ScrollView>
     </>
   );
 }

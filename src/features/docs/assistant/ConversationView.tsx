@@ -8,7 +8,6 @@ import {
   retryMessage,
 } from '@/api/docs/conversations';
 import { openAddress } from '@/core/screen/addresses';
-import { KeyboardAvoidingView } from '@/core/screen/keyboard';
 import { useAction } from '@/core/screen/useAction';
 import { useWhileShown } from '@/core/screen/useWhileShown';
 import { createStyles } from '@/core/theme/theme';
@@ -76,7 +75,7 @@ export function ConversationView({ conversation, talk }: { conversation: Plannin
     });
 
   return (
-    <KeyboardAvoidingView behavior="padding" automaticOffset style={styles.fill}>
+    <View style={styles.fill}>
       <ScrollView
         ref={scroller}
         contentContainerStyle={styles.page}
@@ -109,7 +108,7 @@ export function ConversationView({ conversation, talk }: { conversation: Plannin
           )}
         </View>
       </View>
-    </KeyboardAvoidingView>
+    </View>
   );
 }
 

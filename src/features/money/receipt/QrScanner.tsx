@@ -30,7 +30,7 @@ export function QrScanner({ title = 'Сканировать QR-код', onResult
   };
 
   return (
-    <Layer animation="fade" onClose={onClose}>
+    <Layer label={title} animation="fade" onClose={onClose}>
       <View style={styles.backdrop}>
         <View style={styles.box}>
           <Text style={styles.title} role="heading">

@@ -46,7 +46,7 @@ function SearchSheet({ organizationId, onClose }: SearchSheetProps) {
   };
 
   return (
-    <Sheet onClose={onClose} style={isPhone ? styles.bottom : styles.middle}>
+    <Sheet label="Поиск по CRM" onClose={onClose} style={isPhone ? styles.bottom : styles.middle}>
       <SheetHeader title="Поиск по CRM" closeLabel="Закрыть поиск" onClose={onClose} />
       <SearchInput
         value={query}

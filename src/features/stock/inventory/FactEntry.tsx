@@ -8,7 +8,6 @@ import {
   postInventory,
   setInventoryFact,
 } from '@/api/stock/inventory';
-import { KeyboardAvoidingView } from '@/core/screen/keyboard';
 import { type Change, useAction } from '@/core/screen/useAction';
 import { createStyles } from '@/core/theme/theme';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
@@ -73,7 +72,7 @@ export function FactEntry({ count, reload, showError, onType, notice, footer }: 
     });
 
   return (
-    <KeyboardAvoidingView behavior="padding" automaticOffset style={styles.fill}>
+    <View style={styles.fill}>
       {/* Not a list that reuses its rows: the cursor would stay in a field that by then belongs to another line. */}
       <FlatList
         data={lines}
@@ -120,7 +119,7 @@ export function FactEntry({ count, reload, showError, onType, notice, footer }: 
           />
         </View>
       </View>
-    </KeyboardAvoidingView>
+    </View>
   );
 }
 

@@ -64,6 +64,7 @@ export function MaterialCardSheet({ materialId, materialTitle, returnTo, onClose
   return (
     <>
       <Sheet
+        label="Карточка М-17"
         centred
         wide
         style={isPhone ? styles.sheet : panel}

@@ -1,8 +1,8 @@
 import { useState } from 'react';
+import { ScrollView } from 'react-native';
 import { getOrgUsers } from '@/api/admin/admin';
 import type { Id } from '@/api/common/types';
 import { getTaskTypes, type Task } from '@/api/work/tasks';
-import { KeyboardAwareScrollView } from '@/core/screen/keyboard';
 import { LockableFields } from '@/core/screen/LockableFields';
 import { useAction } from '@/core/screen/useAction';
 import { useForm } from '@/core/screen/useForm';
@@ -70,7 +70,7 @@ export function TaskForm({ mode, initial, organizationId, userId, onSaved, onCan
     .map(({ id, title }) => ({ value: String(id), label: title }));
 
   return (
-    <KeyboardAwareScrollView keyboardShouldPersistTaps="handled" bottomOffset={24} contentContainerStyle={styles.page}>
+    <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
       <LockableFields locked={busy} style={styles.fields}>
         {isNew ? (
           <SearchableSelectField
@@ -104,7 +104,7 @@ export function TaskForm({ mode, initial, organizationId, userId, onSaved, onCan
       <FieldError text={error} />
       <PrimaryButton title={isNew ? 'Создать задачу' : 'Сохранить'} loading={busy} onPress={save} />
       <PrimaryButton title="Отмена" variant="secondary" disabled={busy} onPress={onCancel} />
-    </KeyboardAwareScrollView>
+    </ScrollView>
   );
 }
 
