@@ -2,6 +2,7 @@ import { waitFor } from '@testing-library/react-native';
 import { lineIn, type Phase } from '@tests/callLine';
 import { media } from '@tests/phone';
 import { RECONNECT_MS } from '@/core/server/socket';
+import { RINGING_READ_MS } from './callLine';
 import { SOUND_WAIT_MS } from './peerSession';
 
 test.each<[Phase, object, Phase, string, string]>([
@@ -19,6 +20,18 @@ test.each<[Phase, object, Phase, string, string]>([
   await line.catchUp();
   expect([now(), toasts.join(), sent.map(({ payload }) => payload?.type).join()]).toEqual([to, toast, sends]);
   expect([microphones(), server.sent('POST')]).toEqual([Number(to !== 'idle'), []]);
+});
+
+test.each<Phase>(['incoming', 'outgoing'])('an %s call does not ring for good behind a dead socket', async (from) => {
+  jest.useFakeTimers({ advanceTimers: true });
+  const { server, call, now, toasts, microphones } = await lineIn(from);
+  await jest.advanceTimersByTimeAsync(RINGING_READ_MS);
+  await waitFor(() => expect(server.sent('GET')).toHaveLength(1));
+  await jest.advanceTimersByTimeAsync(1000);
+  expect(now()).toBe(from);
+  call.status = 'missed';
+  await jest.advanceTimersByTimeAsync(RINGING_READ_MS);
+  await waitFor(() => expect([now(), toasts, microphones()]).toEqual(['idle', ['Пропущен'], 0]));
 });
 
 test('a call that could not be read is read again', async () => {

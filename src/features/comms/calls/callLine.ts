@@ -29,6 +29,9 @@ import type { CallContextValue } from './useCall';
 
 const ignore = () => {};
 
+/** A dead socket may look open for many minutes, so a call that rings on is read anew this often. */
+export const RINGING_READ_MS = 10_000;
+
 /** The user's one line: holds at most one call and takes it through its phases. It knows nothing of React. */
 export function createCallLine(toast: (text: string, kind: ToastKind) => void) {
   const store = createStore<LineState>(() => ({ starting: false, muted: false }));
@@ -48,7 +51,13 @@ export function createCallLine(toast: (text: string, kind: ToastKind) => void) {
   function hold(held: CurrentCall): Life {
     current = { id: held.call.id };
     store.setState({ held, starting: false });
+    readLater(current, RINGING_READ_MS);
     return current;
+  }
+
+  function readLater(life: Life, delay: number) {
+    clearTimeout(life.nextRead);
+    life.nextRead = setTimeout(() => void catchUp(life), delay);
   }
 
   function ring(call: CallRecord) {
@@ -60,6 +69,7 @@ export function createCallLine(toast: (text: string, kind: ToastKind) => void) {
     const life = current;
     current = undefined;
     store.setState({ held: undefined, starting: false, muted: false });
+    clearTimeout(life?.nextRead);
     life?.peer?.close();
     if (life) endSystemCall(life.id);
   }
@@ -177,7 +187,8 @@ export function createCallLine(toast: (text: string, kind: ToastKind) => void) {
     const peer = await openPeer(life);
     if (!peer) return leave(hangupCall, life);
     peer.watchSound(() => hangUpWithoutSound(life));
-    sendSignal(life, 'call.sdp', await createOffer(peer));
+    await link?.whenOpen();
+    if (life === current) sendSignal(life, 'call.sdp', await createOffer(peer));
   }
 
   async function onIce({ payload }: CallSignal) {
@@ -226,9 +237,9 @@ export function createCallLine(toast: (text: string, kind: ToastKind) => void) {
       isRefusal(failure) ? { id: life.id, status: 'ended' } : undefined,
     );
     if (life !== current) return;
-    if (!call) setTimeout(() => void catchUp(life), RECONNECT_MS);
-    else if (call.status === 'active') await handleSignal({ type: 'call.accepted', call });
-    else if (call.status && call.status !== 'ringing') await onEnd({ call });
+    if (!call || phase() !== 'active') readLater(life, call ? RINGING_READ_MS : RECONNECT_MS);
+    if (call?.status === 'active') await handleSignal({ type: 'call.accepted', call });
+    else if (call?.status && call.status !== 'ringing') await onEnd({ call });
   }
 
   /** Makes a call that a push announced ring here, if it still rings on the server and is meant for this user. */

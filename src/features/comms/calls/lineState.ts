@@ -23,6 +23,7 @@ export interface Life {
   opening?: Promise<WebRtcSession | undefined>;
   earlyDescription?: Description;
   accepting?: boolean;
+  nextRead?: ReturnType<typeof setTimeout>;
 }
 
 /** What the line needs of the signed-in user's socket. */

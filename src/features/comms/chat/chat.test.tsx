@@ -2,7 +2,7 @@ import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { promised, settle } from '@tests/draw';
 import { recorder } from '@tests/phone';
 import { postMessage } from '@tests/sandbox';
-import { button, cover, fill, gone, open, press, pushed, type Server, see, uncover } from '@tests/screen';
+import { button, cover, fill, gone, open, press, pushed, type Server, see, setParams, uncover } from '@tests/screen';
 import { sockets } from '@tests/sockets';
 import { assetToBase64 } from '@/core/files/base64';
 import { pickMedia } from '@/core/files/pickMedia';
@@ -10,6 +10,7 @@ import { DEFAULT_TIMEOUT_MS } from '@/core/server/transport';
 import { ChatListScreen } from './ChatListScreen';
 import { ChatRoomScreen } from './ChatRoomScreen';
 import { hasContent, mergeMessages } from './roomMessages';
+import { FILE_ECHO_MS } from './useChatRoom';
 
 jest.mock('@/core/files/base64');
 jest.mock('@/core/files/pickMedia');
@@ -26,6 +27,10 @@ async function openRoom(prepare?: (server: Server) => unknown) {
 const foremanSays = (server: Server, text: string) =>
   settle(() => postMessage(server.db, 'chat-2', 'user-2', { text }));
 const breakConnection = () => settle(() => sockets.at(-1)?.close());
+const say = async (text: string) => {
+  await fill('Введите сообщение', text);
+  await press('Отправить');
+};
 const sentFrames = () => sockets.flatMap(({ sent }) => sent);
 
 beforeEach(() => {
@@ -106,10 +111,6 @@ describe('a room', () => {
 
   test('gives back what a dead link swallowed, and sends nothing again by itself', async () => {
     const server = await openRoom();
-    const say = async (text: string) => {
-      await fill('Введите сообщение', text);
-      await press('Отправить');
-    };
     await see(FIRST);
     await say('Да');
     await see('Да');
@@ -143,6 +144,51 @@ describe('a room', () => {
     await act(() => jest.advanceTimersByTimeAsync(DEFAULT_TIMEOUT_MS));
     await see(LOST);
     expect(screen.getByDisplayValue('Еду')).toBeTruthy();
+  });
+
+  test('takes back its word on a loss when a slow link delivers after all', async () => {
+    const server = await openRoom();
+    await see(FIRST);
+    Object.assign(sockets[0] ?? {}, { isDead: true });
+    jest.useFakeTimers({ advanceTimers: true });
+    await press('Прикрепить фото');
+    await waitFor(() => expect(sentFrames()).toHaveLength(1));
+    await say('Еду');
+    await act(() => jest.advanceTimersByTimeAsync(DEFAULT_TIMEOUT_MS));
+    expect(sockets).toHaveLength(1);
+    await act(() => jest.advanceTimersByTimeAsync(FILE_ECHO_MS));
+    await see('Повторить');
+    expect(screen.getByDisplayValue('Еду')).toBeTruthy();
+
+    await settle(() => postMessage(server.db, 'chat-2', 'user-1', { image_url: '/photo.jpg' }));
+    await settle(() => postMessage(server.db, 'chat-2', 'user-1', { text: 'Еду' }));
+    await gone(LOST);
+    expect(screen.queryByDisplayValue('Еду')).toBeNull();
+  });
+
+  test('that is left before the loss shows gives the text back at a later visit, and in no other room', async () => {
+    const server = await openRoom();
+    await see(FIRST);
+    Object.assign(sockets[0] ?? {}, { isDeaf: true });
+    await say('Дошло без ответа');
+    Object.assign(sockets[0] ?? {}, { isDead: true });
+    await say('Пропало');
+    await setParams({ id: 'chat-1' });
+    await see('на связи');
+
+    const history = promised<void>();
+    server.fail('GET chat_messages/', { wait: history.promise });
+    await setParams({ id: 'chat-2' });
+    await see('на связи');
+    await setParams({ id: 'chat-1' });
+    await history.resolve();
+    await see('на связи');
+    expect(screen.queryByDisplayValue('Пропало')).toBeNull();
+
+    await setParams({ id: 'chat-2' });
+    await see(LOST);
+    expect(screen.getByDisplayValue('Пропало')).toBeTruthy();
+    expect(sentFrames()).toHaveLength(2);
   });
 
   test('sends no blank text, and no photo that is too large or unreadable', async () => {

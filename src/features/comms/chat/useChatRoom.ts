@@ -4,10 +4,13 @@ import { type ChatMessage, getChatMessages } from '@/api/comms/chats';
 import { useIsShown } from '@/core/screen/shown';
 import { useLoad } from '@/core/screen/useLoad';
 import { DEFAULT_TIMEOUT_MS } from '@/core/server/transport';
-import { createOutbox } from './outbox';
+import { outboxOf } from './outbox';
 import { hasContent, mergeMessages } from './roomMessages';
 
 export const CONNECTION_LOST = 'Соединение с чатом потеряно — переподключитесь';
+
+/** A photo or a recording takes its time on a slow link. */
+export const FILE_ECHO_MS = 120_000;
 
 /** One room: its history, its socket while the screen is shown, its input and its error line. */
 export function useChatRoom(chatId: string, userId: string) {
@@ -17,25 +20,26 @@ export function useChatRoom(chatId: string, userId: string) {
   // What the last sending came to. It takes the error line from the history, until that is read again.
   const [sending, setSending] = useState<{ error?: string }>();
   const [typed, setTyped] = useState('');
-  const [outbox] = useState(() => createOutbox(userId));
+  const [outbox] = useState(() => outboxOf(chatId, userId));
   // What a dead link swallowed returns to its user: a text into the input, a photo or a recording behind «Повторить».
-  const [hasLostText, setHasLostText] = useState(false);
+  const [lostText, setLostText] = useState('');
   const [lostFiles, setLostFiles] = useState<ChatFrame[]>([]);
+  const socket = useRef<ChatSocket>(undefined);
 
   const read = async () => {
     setSending(undefined);
-    const { history, lost } = await outbox.checkAgainst(() => getChatMessages(chatId));
-    const texts = lost.flatMap((frame) => ('text' in frame ? [frame.text] : []));
-    if (texts.length > 0) {
-      setTyped((since) => [...texts, since].filter(Boolean).join(' '));
-      setHasLostText(true);
+    const isInRoom = () => socket.current !== undefined;
+    const { history, lost } = await outbox.checkAgainst(() => getChatMessages(chatId), isInRoom);
+    const text = lost.flatMap((frame) => ('text' in frame ? [frame.text] : [])).join(' ');
+    if (text) {
+      setTyped((since) => (since ? `${text} ${since}` : text));
+      setLostText(text);
     }
     setLostFiles((before) => [...before, ...lost.filter((frame) => !('text' in frame))]);
     return history;
   };
   const history = useLoad([chatId], read, 'Не удалось загрузить историю', { personal: true, fixedError: true });
   const { reload } = history;
-  const socket = useRef<ChatSocket>(undefined);
   const wasAway = useRef(false);
   const echoTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
 
@@ -54,20 +58,25 @@ export function useChatRoom(chatId: string, userId: string) {
     };
     room.onMessage = (frame) => {
       if (!hasContent(frame)) return;
-      outbox.cameBack(frame);
       setLive((before) => [...before, frame]);
+      const late = outbox.cameBack(frame);
+      if (!late) return;
+      if ('text' in late) setTyped((text) => (text === late.text ? '' : text));
+      else setLostFiles((files) => files.filter((file) => file !== late));
     };
     socket.current = room;
     room.open();
-    return () => room.close();
+    return () => {
+      socket.current = undefined;
+      room.close();
+    };
   }, [chatId, userId, isShown, reload, outbox]);
 
   const messages = mergeMessages(history.data ?? [], live);
 
-  /** A dead link may look open for many minutes. A text that stays out shows it up; a file may just be slow. */
+  /** A dead link may look open for many minutes. A message that stays out shows it up. */
   const reconnectIfSilent = () => {
-    const frames = outbox.frames();
-    if (frames.length > 0 && frames.every((frame) => 'text' in frame)) socket.current?.open();
+    if (outbox.frames().length > 0) socket.current?.open();
   };
 
   /** Answers whether the frame went out. */
@@ -75,14 +84,15 @@ export function useChatRoom(chatId: string, userId: string) {
     const isSent = socket.current?.send(frame) ?? false;
     setSending({ error: isSent ? undefined : CONNECTION_LOST });
     if (!isSent) return false;
-    if ('text' in frame) setHasLostText(false);
+    if ('text' in frame) setLostText('');
     outbox.add(frame, history.data && messages);
     clearTimeout(echoTimer.current);
-    echoTimer.current = setTimeout(reconnectIfSilent, DEFAULT_TIMEOUT_MS);
+    const isTextOnly = outbox.frames().every((waiting) => 'text' in waiting);
+    echoTimer.current = setTimeout(reconnectIfSilent, isTextOnly ? DEFAULT_TIMEOUT_MS : FILE_ECHO_MS);
     return true;
   };
 
-  const sendError = sending?.error ?? (hasLostText ? CONNECTION_LOST : undefined);
+  const sendError = sending?.error ?? (lostText && typed.includes(lostText) ? CONNECTION_LOST : undefined);
   return {
     messages,
     loading: history.loading,
