@@ -75,5 +75,5 @@ test('ten quick marks made without a network arrive once each', async ({ page, c
   page.on('response', (reply) => reply.request().method() === 'POST' && statuses.push(reply.status()));
   await context.setOffline(false);
   await expect(page.getByText(/^Отмечено: 10 из/)).toBeVisible();
-  expect(statuses).toEqual(people.map(() => 201));
+  await expect.poll(() => statuses).toEqual(people.map(() => 201));
 });

@@ -2,6 +2,7 @@ import { type PropsWithChildren, type ReactNode, useEffect } from 'react';
 import { Text } from 'react-native';
 import { create } from 'zustand';
 import { useIsShown } from '@/core/screen/shown';
+import { OutdatedLine } from '@/ui/controls/OutdatedLine';
 
 // What stands in for expo-router and for the page's frame in the tests of a screen; `screen.tsx` puts it in place.
 
@@ -40,6 +41,7 @@ export function PageShell({
     <>
       {title ? <Text role="heading">{title}</Text> : null}
       {headerRight}
+      <OutdatedLine />
       {children}
     </>
   );

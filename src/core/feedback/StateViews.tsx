@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { ActivityIndicator, Pressable, Text, View } from 'react-native';
 import { createStyles, useTheme } from '@/core/theme/theme';
+import { useShowsFailure } from './failuresInSight';
 
 export function Loading({ label }: { label?: string }) {
   const styles = useStyles();
@@ -35,6 +36,7 @@ export function EmptyState({ text, hint, action }: { text: string; hint?: string
 }
 
 export function ErrorState({ text, onRetry }: { text: string; onRetry?: () => unknown }) {
+  useShowsFailure(onRetry !== undefined);
   const styles = useStyles();
   return (
     <View style={styles.centred}>

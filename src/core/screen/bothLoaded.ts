@@ -6,6 +6,7 @@ export const bothLoaded = <A, B>(a: Loaded<A>, b: Loaded<B>): Loaded<[A, B]> => 
   loading: a.loading || b.loading,
   refreshing: a.refreshing || b.refreshing,
   error: a.error ?? b.error,
+  outdated: [...a.outdated, ...b.outdated],
   reload: async () => {
     await Promise.all([a.reload(), b.reload()]);
   },

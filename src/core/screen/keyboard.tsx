@@ -9,6 +9,3 @@ export const SELECTS_ON_TAP: boolean = true;
 
 /** Whether Enter in a field sends its form. On a phone the key only closes the keyboard. */
 export const enterSends: boolean = false;
-
-/** Keeps the second half of a double press of a key from what has just come up. A phone's own keyboard presses nothing. */
-export const useKeyShield = (_shielded: boolean) => {};

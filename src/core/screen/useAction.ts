@@ -4,6 +4,10 @@ import { type ConfirmOptions, useConfirm } from '@/core/feedback/confirm';
 import { type ToastKind, useToast } from '@/core/feedback/toasts';
 import { blobErrorMessage, detailFromError, QueuedOfflineError } from '@/core/server/errors';
 import { useSessionStore } from '@/core/session/sessionStore';
+import { withoutLeading } from './leading';
+import { underLock } from './locks';
+import { tellLateChange } from './outdated';
+import { useIsShown } from './shown';
 
 type Key = string | number;
 
@@ -13,6 +17,11 @@ export type Notice = string | { text: string; kind: ToastKind } | false | null |
 export interface Change<T> {
   /** What `busy` names while this runs, such as the id of a row. */
   key?: Key;
+  /**
+   * A lock of its own, such as "refill:7", in place of the screen's: changes with other locks run beside it, and it
+   * holds when the tab is left and drawn anew. `useLocks` tells of it, `busy` doesn't.
+   */
+  lock?: string;
   /** The question that comes first. */
   ask?: ConfirmOptions;
   send: (org: string) => Promise<T>;
@@ -29,9 +38,9 @@ export interface Change<T> {
 }
 
 /** The change is made by now: what goes wrong in the steps after it doesn't undo it. */
-async function follow<T>(then: Change<T>['then'], reply?: T) {
+async function follow(steps: () => unknown) {
   try {
-    await then?.(reply);
+    await steps();
   } catch (failure) {
     console.warn('[action]', failure);
   }
@@ -51,7 +60,11 @@ async function attempt<T>(send: Change<T>['send']): Promise<{ reply: T } | { fai
   }
 }
 
-/** Runs one change at a time: while one runs, pressing anything of the same screen again does nothing. */
+/**
+ * Runs one change at a time: while one runs, pressing anything of the same screen again does nothing. When the user has
+ * gone on by the time of the reply, what they see now is read again, a failure is a toast, and `then` leads nowhere
+ * (up to its first `await`): it leaves its own screen only once the user is back on it.
+ */
 export function useAction() {
   const toast = useToast();
   const confirm = useConfirm();
@@ -63,11 +76,34 @@ export function useAction() {
       isMounted.current = false;
     };
   }, []);
+  const isShown = useIsShown();
+  const isHere = useRef(isShown);
+  const wayOut = useRef<() => void>(undefined);
+  useEffect(() => {
+    isHere.current = isShown;
+    if (isShown) {
+      wayOut.current?.();
+      wayOut.current = undefined;
+    }
+    return () => {
+      isHere.current = false;
+    };
+  }, [isShown]);
   const [busy, setBusy] = useState<Key>();
 
-  async function carryOut<T>({ key, ask, send, done, fail, queued, then, showError }: Change<T>) {
+  function finish<T>(then: Change<T>['then'], reply?: T) {
+    const steps = () => follow(() => then?.(reply));
+    if (isHere.current) return steps();
+    const finishing = withoutLeading(steps, (leave) => {
+      wayOut.current = leave;
+    });
+    tellLateChange();
+    return finishing;
+  }
+
+  async function carryOut<T>({ key, lock, ask, send, done, fail, queued, then, showError }: Change<T>) {
     if (ask && !(await confirm(ask))) return;
-    setBusy(key ?? '');
+    if (!lock) setBusy(key ?? '');
     showError?.(undefined);
     const outcome = await attempt(send);
     if ('reply' in outcome) {
@@ -76,19 +112,21 @@ export function useAction() {
         if (typeof notice === 'string') toast(notice, 'success');
         else toast(notice.text, notice.kind);
       }
-      return follow(then, outcome.reply);
+      return finish(then, outcome.reply);
     }
     if (outcome.failure instanceof QueuedOfflineError) {
       // Accepted, not failed: it goes out with the next connection.
       toast(queued ?? outcome.failure.message, 'info');
-      return follow(then);
+      return finish(then);
     }
     const text = await failureText(outcome.failure, fail);
-    // The red line of a form that is gone would be seen by nobody.
-    return showError && isMounted.current ? showError(text) : toast(text, 'error');
+    if (isMounted.current) showError?.(text);
+    // The red line of a form that is gone or covered is seen by nobody.
+    if (!showError || !isHere.current) toast(text, 'error');
   }
 
   const run = async <T>(change: Change<T>) => {
+    if (change.lock) return underLock(change.lock, () => carryOut(change));
     if (running.current) return;
     running.current = true;
     await carryOut(change).finally(() => {

@@ -207,6 +207,9 @@ describe('a read that gets no reply', () => {
     connect(false);
     setOptions({ filter: ['ц'] });
     await refuse(2, noReply);
-    expect(shown()).toEqual(shows('all', { error }));
+    expect(shown()).toEqual(shows(undefined, { error }));
+    setOptions({});
+    await refuse(3, noReply);
+    expect(shown()).toEqual(shows('all'));
   });
 });

@@ -171,7 +171,7 @@ test('a request goes on by its buttons; its rows stay when reading them again fa
   await press('В работу обращение Загородный дом');
   await said('В работу: готово');
   await said('Не удалось загрузить данные');
-  expect(screen.getByText('В обработке')).toBeTruthy();
+  expect(screen.getAllByText('В работе')).toHaveLength(3);
   await press('Повторить');
   expect(await screen.findAllByText('В работе')).toHaveLength(3);
   await press('Закрытые');

@@ -1,8 +1,9 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { draw } from '@tests/draw';
 import { button, fill, gone, open, press, see, sentBody } from '@tests/screen';
-import { getInventory, postInventory, setInventoryFact } from '@/api/stock/inventory';
+import { getInventory, setInventoryFact } from '@/api/stock/inventory';
 import { getBalances } from '@/api/stock/stock';
+import { api } from '@/core/server/http';
 import { InventoryCardScreen } from '@/features/stock/inventory/InventoryCardScreen';
 import { PlacesScreen } from '@/features/stock/places/PlacesScreen';
 import { WarehouseHubScreen } from '@/features/stock/places/WarehouseHubScreen';
@@ -112,7 +113,8 @@ describe('a count', () => {
     await waitFor(() => expect(screen.getByLabelText(`Факт: ${first?.material_title}`).props.value).toBe('6000'));
     expect((await getInventory('org-1', 'inventory-1')).lines?.[0]?.fact_quantity).toBe(6000);
 
-    await postInventory('org-1', 'inventory-1');
+    // Unknown to this device, as a colleague's write is.
+    await api.post('organizations/org-1/inventory/inventory-1/post', {}, { harmless: true });
     await press('Провести (создать движения)');
     await see('Инвентаризация уже завершена');
     await see('Проведена');

@@ -1,5 +1,6 @@
 import { type PropsWithChildren, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { useShowsFailure } from '@/core/feedback/failuresInSight';
 import { Loading } from '@/core/feedback/StateViews';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { Icon } from '@/ui/controls/Icon';
@@ -22,6 +23,7 @@ export function OperationCard(props: OperationCardProps) {
   const { colors } = useTheme();
   // Kept by key, so that a reload leaves open and closed what the user opened and closed.
   const [toggled, setToggled] = useState<Record<string, boolean>>({});
+  useShowsFailure(Boolean(error && onRetry) && !loading);
 
   if (loading) return <Loading label="Загрузка…" />;
   if (error) {

@@ -1,4 +1,5 @@
 import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
+import { useIsOutdated } from '@/core/screen/outdated';
 import { useIsWide } from '@/core/theme/layout';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { Icon } from '@/ui/controls/Icon';
@@ -8,11 +9,12 @@ import type { CardAction } from './operationCardModel';
 export function CardActionBar({ actions }: { actions: CardAction[] }) {
   const styles = useStyles();
   const wide = useIsWide();
+  const isOutdated = useIsOutdated('cards');
   return (
     <View style={[styles.bar, wide && styles.sideBySide]}>
       {actions.map((action) => (
         <View key={action.key} style={wide && styles.share}>
-          <CardActionButton action={action} />
+          <CardActionButton action={isOutdated ? { ...action, disabled: true } : action} />
         </View>
       ))}
     </View>

@@ -29,7 +29,7 @@ export function RecordCard(props: RecordCardProps) {
     // Rows are reused: the key keeps a photo from showing under another record.
     <Image
       source={uri}
-      alt="Фото"
+      accessibilityLabel="Фото"
       recyclingKey={uri}
       style={styles.photo}
       contentFit="cover"

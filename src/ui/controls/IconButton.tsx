@@ -1,4 +1,6 @@
 import { Pressable } from 'react-native';
+import { allowNextTap } from '@/core/feedback/TapGuard';
+import { useIsOutdated } from '@/core/screen/outdated';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { Icon, type IconName } from './Icon';
 
@@ -10,19 +12,25 @@ interface IconButtonProps {
   size?: number;
   color?: string;
   disabled?: boolean;
+  /** Every tap counts, however fast they follow: for an arrow that only turns a page. */
+  quick?: boolean;
 }
 
 /** A button that is only an icon, large enough for a gloved finger. */
-export function IconButton({ icon, label, onPress, size = 22, color, disabled = false }: IconButtonProps) {
+export function IconButton({ icon, label, onPress, size = 22, color, disabled = false, quick }: IconButtonProps) {
   const styles = useStyles();
   const { colors } = useTheme();
+  const off = useIsOutdated('row') || disabled;
   return (
     <Pressable
       role="button"
       accessibilityLabel={label}
-      disabled={disabled}
-      style={[styles.button, disabled && styles.off]}
-      onPress={() => void onPress()}
+      disabled={off}
+      style={[styles.button, off && styles.off]}
+      onPress={() => {
+        if (quick) allowNextTap();
+        void onPress();
+      }}
     >
       <Icon name={icon} size={size} color={color ?? colors.text} />
     </Pressable>

@@ -1,4 +1,5 @@
 import { Pressable, Text, View } from 'react-native';
+import { useShowsFailure } from '@/core/feedback/failuresInSight';
 import { createStyles } from '@/core/theme/theme';
 
 interface RetryLineProps {
@@ -9,9 +10,13 @@ interface RetryLineProps {
 }
 
 /** Says above what is shown that it couldn't be read anew; nothing without a text. */
-export function RetryLine({ text, onRetry, padded = true }: RetryLineProps) {
+export function RetryLine(props: RetryLineProps) {
+  useShowsFailure(Boolean(props.text));
+  return props.text ? <RetryRow {...props} /> : null;
+}
+
+export function RetryRow({ text, onRetry, padded = true }: RetryLineProps) {
   const styles = useStyles();
-  if (!text) return null;
   return (
     <View style={[styles.line, padded && styles.padded]} role="alert">
       <Text style={styles.text}>{text}</Text>

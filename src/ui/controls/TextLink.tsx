@@ -1,4 +1,5 @@
 import { Pressable, type StyleProp, Text, type ViewStyle } from 'react-native';
+import { useIsOutdated } from '@/core/screen/outdated';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { Icon, type IconName } from './Icon';
 
@@ -28,13 +29,14 @@ export function TextLink({
 }: TextLinkProps) {
   const styles = useStyles();
   const { colors } = useTheme();
+  const off = useIsOutdated() || disabled;
   const color = danger ? colors.danger : colors.link;
   return (
     <Pressable
       role="button"
       accessibilityLabel={label ?? title}
-      disabled={disabled}
-      style={({ pressed }) => [styles.link, (pressed || disabled) && styles.faded, style]}
+      disabled={off}
+      style={({ pressed }) => [styles.link, (pressed || off) && styles.faded, style]}
       onPress={() => void onPress()}
     >
       {icon && <Icon name={icon} size={18} color={color} />}

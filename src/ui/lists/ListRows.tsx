@@ -1,7 +1,9 @@
 import { FlashList, type FlashListRef } from '@shopify/flash-list';
-import { type ReactElement, useRef, useState } from 'react';
-import { RefreshControl, type StyleProp, View, type ViewStyle } from 'react-native';
+import { type PropsWithChildren, type ReactElement, useRef, useState } from 'react';
+import { RefreshControl, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { EmptyState } from '@/core/feedback/StateViews';
+import { holdsRecord } from '@/core/screen/changedRecords';
+import { OutdatedRow } from '@/core/screen/outdated';
 import { useIsWide } from '@/core/theme/layout';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { scrolling } from '@/ui/sheets/scrolling';
@@ -17,6 +19,8 @@ export interface ListRowsProps<Item> {
   /** A wide window shows this table in place of the rows of `renderItem`. */
   table?: TableSpec<Item>;
   loading?: boolean;
+  /** The rows that hold a record with one of these ids take no presses: the user has changed it since it was read. */
+  outdated?: readonly string[];
   /** Being read again under what is shown. */
   refreshing?: boolean;
   onRefresh?: () => unknown;
@@ -43,7 +47,7 @@ interface PlacedRowsProps<Item> extends ListRowsProps<Item> {
 
 export function ListRows<Item>(props: PlacedRowsProps<Item>) {
   const { data, keyExtractor, renderItem, loading, refreshing = false, onRefresh, onEndReached } = props;
-  const { firstRow, onFirstRow } = props;
+  const { firstRow, onFirstRow, outdated = NO_IDS } = props;
   const table = useIsWide() ? props.table : undefined;
   const styles = useStyles();
   const { colors } = useTheme();
@@ -71,7 +75,11 @@ export function ListRows<Item>(props: PlacedRowsProps<Item>) {
       // While it loads, the list still stands: what is open or typed in its header stays.
       data={loading ? [] : data}
       keyExtractor={(_, index) => keys[index] ?? ''}
-      renderItem={({ item }) => (table ? <TableRow {...table} item={item} /> : renderItem(item))}
+      renderItem={({ item }) => (
+        <Row isOutdated={holdsRecord(item, outdated)}>
+          {table ? <TableRow {...table} item={item} /> : renderItem(item)}
+        </Row>
+      )}
       onViewableItemsChanged={({ viewableItems }) => onFirstRow(viewableItems[0]?.index ?? 0)}
       onLoad={() => {
         const index = firstRow();
@@ -113,6 +121,18 @@ function uniqueKeys(keys: string[]): string[] {
     seen.add(unique);
     return unique;
   });
+}
+
+const NO_IDS: readonly string[] = [];
+
+function Row({ isOutdated, children }: PropsWithChildren<{ isOutdated: boolean }>) {
+  return (
+    <OutdatedRow value={isOutdated}>
+      {children}
+      {/* For the controls that the row draws by itself. */}
+      {isOutdated && <View style={StyleSheet.absoluteFill} />}
+    </OutdatedRow>
+  );
 }
 
 const GAP = 10;

@@ -30,6 +30,7 @@ export function LoadedList<Item>({ load, pullable = true, ...list }: LoadedListP
       <DataList
         {...list}
         loading={loading}
+        outdated={load.outdated}
         refreshing={pulled}
         onRefresh={pullable ? pull : undefined}
         error={isKept ? undefined : error}

@@ -1,5 +1,6 @@
 import type { ReactElement, ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, useWindowDimensions, View, type ViewStyle } from 'react-native';
+import { useIsOutdated } from '@/core/screen/outdated';
 import { NONE } from '@/core/text/format';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import type { Theme } from '@/core/theme/themes';
@@ -78,6 +79,7 @@ export function TableRow<Item>(props: TableSpec<Item> & { item: Item }) {
   const styles = useStyles();
   const { columns, compact } = useColumns(props.columns);
   const below = props.below?.(item);
+  const isOutdated = useIsOutdated('row');
   const cells = columns.map((column) => (
     <View key={column.title} style={placeOf(column)}>
       <CellView content={column.cell(item, compact)} right={column.right} />
@@ -89,6 +91,7 @@ export function TableRow<Item>(props: TableSpec<Item> & { item: Item }) {
         <Pressable
           role="button"
           accessibilityLabel={label?.(item)}
+          disabled={isOutdated}
           style={({ pressed }) => [styles.cells, pressed && styles.pressed]}
           onPress={() => void onPress(item)}
         >

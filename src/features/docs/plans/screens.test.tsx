@@ -59,10 +59,11 @@ test('a schedule replaces the plan without a second read; neither it nor a statu
   server.fail('PATCH', { drop: true });
   await press('Утвердить');
   await see(/^Не удалось изменить статус/);
+  server.calls.length = 0;
   await press('Пересчитать сроки');
   await see('Сроки пересчитаны (CPM)');
   expect(server.sent('POST').at(-1)).toMatchObject({ path: 'plans/plan-2/schedule', body: '' });
-  expect(server.sent('GET plans')).toHaveLength(1);
+  expect(server.sent('GET plans')).toHaveLength(0);
 });
 
 test("a work's card doesn't draw the chart again, and follows the approval", async () => {

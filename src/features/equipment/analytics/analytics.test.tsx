@@ -46,7 +46,7 @@ test('a machine is counted in roubles; its hours and counts are no money', () =>
   expect(pnlBlock({})).toEqual({ title: 'Машина', figures: [] });
 });
 
-test('each view is built for the typed period, and keeps its figures when that fails', async () => {
+test('each view is built for the typed period, and shows no figures of another when that fails', async () => {
   const server = await open(<EquipmentScreen />, { params: { tab: 'analytics' } });
   const asked = (name: string) => server.sent(`${GET}/${name}`).map(({ path }) => path.split('?')[1]);
   await see('Парк');
@@ -59,7 +59,7 @@ test('each view is built for the typed period, and keeps its figures when that f
   server.fail(`${GET}/overview`, { status: 500 });
   await press('Построить');
   await see('Не удалось загрузить аналитику');
-  expect(screen.getByText('Парк')).toBeOnTheScreen();
+  expect(screen.queryByText('Парк')).toBeNull();
   expect(asked('overview')).toEqual([undefined, 'date_from=2025-03-05']);
 
   await press('Своя vs наёмная');

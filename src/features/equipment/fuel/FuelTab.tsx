@@ -2,7 +2,6 @@ import { useState } from 'react';
 import { Text } from 'react-native';
 import { useToast } from '@/core/feedback/toasts';
 import { cameraAvailable } from '@/core/files/pickMedia';
-import { useAction } from '@/core/screen/useAction';
 import { createStyles } from '@/core/theme/theme';
 import { EquipmentFilterBanner } from '@/features/equipment/hub/EquipmentFilterBanner';
 import { TabActions } from '@/features/equipment/hub/TabActions';
@@ -28,7 +27,6 @@ export function FuelTab(props: FormTabProps) {
   const lists = useFuelLists(props);
   const report = useFuelReport();
   const normForm = useNormForm();
-  const rowAction = useAction();
   const [view, setView] = useState('refills');
   const [search, setSearch] = useState('');
   const [sheet, setSheet] = useState<'photo' | 'norm'>();
@@ -80,7 +78,7 @@ export function FuelTab(props: FormTabProps) {
       {view === 'refills' && (
         <>
           <EquipmentFilterBanner {...props} />
-          <RefillList lists={lists} action={rowAction} search={search} onSearch={setSearch} />
+          <RefillList lists={lists} search={search} onSearch={setSearch} />
         </>
       )}
       {view === 'report' && <FuelReportView equipment={lists.equipment} report={report} />}

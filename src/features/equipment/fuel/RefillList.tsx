@@ -5,7 +5,8 @@ import type { Id } from '@/api/common/types';
 import { type FuelRefill, postFuelRefillToFinance, withdrawFundsToUser } from '@/api/equipment/equipmentFuel';
 import { useToast } from '@/core/feedback/toasts';
 import { mediaUrl } from '@/core/files/files';
-import type { useAction } from '@/core/screen/useAction';
+import { useLocks } from '@/core/screen/locks';
+import { useAction } from '@/core/screen/useAction';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { createStyles } from '@/core/theme/theme';
 import { TextLink } from '@/ui/controls/TextLink';
@@ -32,18 +33,20 @@ import type { FuelLists } from './useFuelLists';
 const usePaidBack = create<Record<Id, true>>(() => ({}));
 const markPaidBack = (id: Id) => usePaidBack.setState({ [id]: true });
 
+const lockOf = ({ id }: FuelRefill) => `refill:${id}`;
+
 interface RefillListProps {
   lists: FuelLists;
-  /** The tab's own, so that a look at another view doesn't lift its lock. */
-  action: ReturnType<typeof useAction>;
   search: string;
   onSearch: (text: string) => void;
 }
 
-export function RefillList({ lists, action, search: typed, onSearch }: RefillListProps) {
+export function RefillList({ lists, search: typed, onSearch }: RefillListProps) {
   const styles = useStyles();
   const toast = useToast();
   const isConvener = useSessionStore((session) => session.isConvener);
+  const action = useAction();
+  const locks = useLocks();
   const paidBack = usePaidBack();
   const search = useDeferredValue(typed);
   const { refills } = lists;
@@ -53,6 +56,7 @@ export function RefillList({ lists, action, search: typed, onSearch }: RefillLis
     const refusal = postingRefusal(refill);
     if (refusal) return toast(refusal.text, refusal.kind);
     return action.run({
+      lock: lockOf(refill),
       send: (org) => postFuelRefillToFinance(org, refill.id, postingOf(refill.payment_source)),
       done: 'Заправка отправлена на согласование',
       fail: 'Не удалось отправить заправку на согласование',
@@ -68,6 +72,7 @@ export function RefillList({ lists, action, search: typed, onSearch }: RefillLis
     const body = reimbursementOf(refill);
     if (!body) return toast('Не удалось определить водителя или сумму возмещения', 'error');
     return action.run({
+      lock: lockOf(refill),
       send: (org) => withdrawFundsToUser(org, body),
       done: 'Заявка на возмещение отправлена — водитель подтверждает получение',
       fail: 'Не удалось отправить возмещение',
@@ -79,7 +84,7 @@ export function RefillList({ lists, action, search: typed, onSearch }: RefillLis
   };
 
   const row = (refill: FuelRefill) => {
-    const disabled = action.busy !== undefined;
+    const disabled = lockOf(refill) in locks;
     const photo = mediaUrl(refill.receipt_photo_url);
     const posts = canPost(refill);
     const pays = isConvener && isOwedToDriver(refill) && !paidBack[refill.id];

@@ -11,7 +11,7 @@ interface ReportOptions<Query> {
   of?: readonly unknown[];
 }
 
-/** A report that is read when it is asked for. The last one stays until the next has come. */
+/** A report that is read when it is asked for. The last one stays until the next has come, or has failed. */
 export function useReport<Query, Reply>(
   read: (org: string, query: Query) => Promise<Reply>,
   fallback: string,
@@ -23,7 +23,7 @@ export function useReport<Query, Reply>(
     of,
     async (org) => (query === undefined ? undefined : read(org, query)),
     fallback,
-    { filter: [count], enabled: query !== undefined },
+    { filter: [query], version: count, enabled: query !== undefined },
   );
   return {
     data,

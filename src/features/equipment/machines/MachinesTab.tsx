@@ -4,7 +4,6 @@ import type { Id } from '@/api/common/types';
 import { archiveEquipment, EQUIPMENT_STATUS_LABELS, type Equipment, OWNERSHIP_LABELS } from '@/api/equipment/equipment';
 import { useAction } from '@/core/screen/useAction';
 import { labelOf } from '@/core/text/text';
-import { pastDoubleTap } from '@/features/equipment/hub/pastDoubleTap';
 import type { EquipmentTabProps } from '@/features/equipment/hub/tabProps';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { labelOptions } from '@/ui/fields/options';
@@ -52,7 +51,7 @@ export function MachinesTab({ organizationId, equipment, filters, onFilters, onE
     action.run({
       send: (org) => archiveEquipment(org, id, !is_archived),
       fail: 'Ошибка',
-      then: () => pastDoubleTap(equipment.reload()),
+      then: () => equipment.reload(),
     });
 
   return (

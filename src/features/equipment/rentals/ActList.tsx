@@ -1,6 +1,7 @@
 import { useWebDownload } from '@/core/files/useWebDownload';
 import { openAddress } from '@/core/screen/addresses';
-import type { useAction } from '@/core/screen/useAction';
+import { useLocks } from '@/core/screen/locks';
+import { useAction } from '@/core/screen/useAction';
 import { nowIsoLocal } from '@/core/text/format';
 import { joinParts } from '@/core/text/text';
 import { useTheme } from '@/core/theme/theme';
@@ -14,18 +15,20 @@ const FAILED = 'Действие не выполнено';
 
 interface ActListProps {
   lists: RentalLists;
-  /** The tab holds it: the rows stay locked through a look at another view. */
-  action: ReturnType<typeof useAction>;
   search: string;
 }
 
-export function ActList({ lists: { side, load, acts, reach }, action, search }: ActListProps) {
+export function ActList({ lists: { side, load, acts, reach }, search }: ActListProps) {
   const { colors } = useTheme();
+  const action = useAction();
+  const locks = useLocks();
+  const lockOf = (id: string) => `${side} act:${id}`;
   const pdf = useWebDownload();
   const { confirmAct, postAct, downloadAct, posted } = SIDES[side];
 
   const confirm = ({ id }: Act) =>
     action.run({
+      lock: lockOf(id),
       send: (org) => confirmAct(org, id),
       done: 'Акт подтверждён',
       fail: FAILED,
@@ -33,6 +36,7 @@ export function ActList({ lists: { side, load, acts, reach }, action, search }: 
     });
   const post = ({ id }: Act) =>
     action.run({
+      lock: lockOf(id),
       send: (org) => postAct(org, id),
       done: posted,
       fail: FAILED,
@@ -49,7 +53,7 @@ export function ActList({ lists: { side, load, acts, reach }, action, search }: 
   const row = (act: Act) => {
     const number = act.number ?? '';
     const step = nextStep(act);
-    const disabled = action.busy !== undefined;
+    const disabled = lockOf(act.id) in locks;
     return (
       <RecordRow
         title={number || 'акт'}

@@ -1,6 +1,5 @@
 import { useDeferredValue, useState } from 'react';
 import type { Id } from '@/api/common/types';
-import { useAction } from '@/core/screen/useAction';
 import { useForm } from '@/core/screen/useForm';
 import { todayRu } from '@/core/text/format';
 import { EquipmentFilterBanner } from '@/features/equipment/hub/EquipmentFilterBanner';
@@ -34,7 +33,6 @@ export function RentalTab(props: Omit<EquipmentTabProps, 'organizationId' | 'aut
   const period = useForm({ from: todayRu(), to: todayRu() });
   const lists = useRentalLists(side, equipmentFilterId);
   const activation = useActivation(props, lists);
-  const actAction = useAction();
   const buildRental = useActDrafts(lists);
   const reports = useRentalReports(period, equipmentFilterId);
 
@@ -66,7 +64,7 @@ export function RentalTab(props: Omit<EquipmentTabProps, 'organizationId' | 'aut
         <SearchInput value={typed} onChangeText={setTyped} placeholder="Поиск: номер, техника, контрагент…" />
       )}
       {view === 'contracts' && <ContractList key={side} lists={lists} activation={activation} search={search} />}
-      {view === 'acts' && <ActList lists={lists} action={actAction} search={search} />}
+      {view === 'acts' && <ActList lists={lists} search={search} />}
       {view === 'report' && <HireReportView {...reports} />}
       {view === 'profit' && <ProfitView {...reports} />}
 

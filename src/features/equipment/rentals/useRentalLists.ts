@@ -2,7 +2,6 @@ import type { Id } from '@/api/common/types';
 import { getHireActs, getHireContracts } from '@/api/equipment/hires';
 import { getRentalActs, getRentalContracts } from '@/api/equipment/rentals';
 import { useLoad } from '@/core/screen/useLoad';
-import { pastDoubleTap } from '@/features/equipment/hub/pastDoubleTap';
 import { useReloadOnReturn } from '@/ui/hooks/useReloadOnReturn';
 import type { Act, Contract, Side } from './sides';
 
@@ -36,7 +35,7 @@ export function useRentalLists(side: Side, machineId: Id | null) {
       const rows = lists[side][kind].map((row) => (row.id === id ? { ...row, ...state } : row));
       return { ...lists, [side]: { ...lists[side], [kind]: rows } };
     });
-    return pastDoubleTap(load.reload());
+    return load.reload();
   };
 
   return { side, load, reach, ...(load.data?.[side] ?? { contracts: [], acts: [] }) };

@@ -17,7 +17,6 @@ import { todayRu } from '@/core/text/format';
 import { joinParts, labelOf } from '@/core/text/text';
 import { useTheme } from '@/core/theme/theme';
 import { EquipmentFilterBanner } from '@/features/equipment/hub/EquipmentFilterBanner';
-import { pastDoubleTap } from '@/features/equipment/hub/pastDoubleTap';
 import { TabActions } from '@/features/equipment/hub/TabActions';
 import { type FormTabProps, useLinkedForm } from '@/features/equipment/hub/useLinkedForm';
 import { labelOptions } from '@/ui/fields/options';
@@ -59,7 +58,7 @@ export function WorkReportsTab(props: FormTabProps) {
   // The row takes its new state by itself, so that a failed reading doesn't offer the step again.
   const reach = (id: Id, next: string) => {
     reports.update((all) => all.map((one) => (one.id === id ? { ...one, status: next } : one)));
-    return pastDoubleTap(reports.reload());
+    return reports.reload();
   };
   const confirmReport = (id: Id) =>
     action.run({

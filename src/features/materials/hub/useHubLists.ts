@@ -21,7 +21,7 @@ const readOpenPurchaseOrders = async (org: string) => (await getPurchaseOrders(o
 
 /** The lists that the tabs and forms of the materials screen share. Those that a save changes follow `dataVersion`. */
 export function useHubLists(dataVersion: number) {
-  const afterSaves = { filter: [dataVersion] };
+  const afterSaves = { version: dataVersion };
   const materials = useLoad([], (org) => getMaterials(org), FAIL, afterSaves);
   const balances = useLoad([], (org) => getBalances(org), FAIL, afterSaves);
   const places = usePlaceLists({ transit: true });

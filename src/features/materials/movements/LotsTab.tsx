@@ -17,7 +17,7 @@ import { lotLine } from './lotRules';
 const MOST_NAMED = 5;
 
 export function LotsTab({ materials, dataVersion }: { materials: LoadedRows<Material>; dataVersion: number }) {
-  const afterSaves = { filter: [dataVersion] };
+  const afterSaves = { version: dataVersion };
   const lots = useLoad([], (org) => getMaterialLots(org), 'Не удалось загрузить данные', afterSaves);
   const lowStock = useLoad([], getLowStock, 'Не удалось проверить минимальные остатки', afterSaves);
   const [adding, setAdding] = useState(false);

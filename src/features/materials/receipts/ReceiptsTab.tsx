@@ -37,7 +37,8 @@ export function ReceiptsTab({ counterparties = [], dataVersion, onOpenReceipt }:
     (org, page) => getReceipts(org, { ...query, ...page }),
     'Не удалось загрузить документы',
     {
-      filter: [query, dataVersion],
+      filter: [query],
+      version: dataVersion,
       fixedError: true,
       most: MOST_ROWS,
     },

@@ -25,7 +25,8 @@ export function SalesTab({ dataVersion, onOpenSale }: { dataVersion: number; onO
   const q = useDebouncedValue(search, 300).trim() || undefined;
   const query = { limit: 200, q, ...CHIPS.find(({ value }) => value === chip)?.query };
   const sales = useLoad([], (org) => listSaleDocuments(org, query), 'Не удалось загрузить продажи', {
-    filter: [query, dataVersion],
+    filter: [query],
+    version: dataVersion,
   });
   return (
     <>

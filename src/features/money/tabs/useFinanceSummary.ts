@@ -12,7 +12,7 @@ export function useFinanceSummary() {
     [],
     (org) => getFinanceSummary(org).then((summary) => ({ summary, asked })),
     'Не удалось загрузить данные',
-    { enabled: asked > 0, filter: [asked] },
+    { enabled: asked > 0, version: asked },
   );
   useReloadOnReturn(reload);
   return {

@@ -33,12 +33,13 @@ export function usePeople(tab: PeopleTab) {
     (org) => bothScopes((archived) => getTimesheetWorkers(org, archived, asked)),
     NOT_LOADED,
     {
-      filter: [scope, asked],
+      filter: [asked],
+      version: scope,
       enabled: tab === 'workers',
     },
   );
   const counterparties = useLoad([], (org) => bothScopes((archived) => getCounterparties(org, archived)), NOT_LOADED, {
-    filter: [scope],
+    version: scope,
     enabled: tab === 'counterparties',
   });
 

@@ -43,7 +43,7 @@ export function MovementsTab(props: MovementsTabProps) {
     [query],
     (org, page) => getMovements(org, { ...query, ...page }),
     'Не удалось загрузить движения',
-    { filter: [dataVersion], fixedError: true },
+    { version: dataVersion, fixedError: true },
   );
 
   const change = (key: string, value: string | null) => setValues((before) => ({ ...before, [key]: value }));

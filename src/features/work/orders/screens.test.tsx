@@ -87,7 +87,11 @@ test('the last answer stands, and the team outlives a list that comes without te
   await see(/исполнение подтверждено$/);
   await press('Отклонить');
   await see(/исполнение отклонено$/);
-  server.fail('GET work_orders/?', { status: 200, body: [{ id: 'order-1', title: 'Монолит', status: 'CLOSED' }] });
+  const body = [
+    { id: 'order-1', title: 'Кладка', status: 'CLOSED' },
+    { id: 'order-99', title: 'Монолит', status: 'OPEN' },
+  ];
+  server.fail('GET work_orders/?', { status: 200, body });
   await press('Закрыть');
   await see('Монолит');
   await see('Подработы: 4');

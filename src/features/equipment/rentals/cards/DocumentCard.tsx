@@ -3,7 +3,6 @@ import type { Id } from '@/api/common/types';
 import { useWebDownload } from '@/core/files/useWebDownload';
 import { useAction } from '@/core/screen/useAction';
 import { useLoad } from '@/core/screen/useLoad';
-import { pastDoubleTap } from '@/features/equipment/hub/pastDoubleTap';
 import { PageShell } from '@/features/shell/PageShell';
 import { CardPage } from '@/ui/cards/CardPage';
 import { OperationCard } from '@/ui/cards/OperationCard';
@@ -42,7 +41,7 @@ function Card<Records>({ id, kind }: { id: Id; kind: DocumentKind<Records> }) {
       send: (org) => send(org, id),
       done: (text) => text,
       fail: 'Действие не выполнено',
-      then: () => pastDoubleTap(reload()),
+      then: () => reload(),
     });
   const doCancel = (reason: string) =>
     action.run({

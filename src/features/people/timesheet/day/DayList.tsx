@@ -21,7 +21,7 @@ interface DayListProps {
   takesMarks: boolean;
   stale: boolean;
   /** The key of the row whose quick mark is being sent. */
-  marking?: string | number;
+  marking: (row: DaySheetRow) => boolean;
   onOpen: (row: DaySheetRow) => void;
   onQuickMark: (row: DaySheetRow) => unknown;
 }
@@ -63,7 +63,7 @@ function FoundRows(props: DayListProps & { query: string }) {
         <DayRow
           row={row}
           stale={stale}
-          marking={marking === row.key}
+          marking={marking(row)}
           onOpen={onOpen}
           onQuickMark={takesMarks && !row.record && canQuickMarkFor(row, rights) ? onQuickMark : undefined}
         />

@@ -1,6 +1,7 @@
 import type { Id } from '@/api/common/types';
 import { countedMarks, createWorkDay, getWorkDays, type WorkDay, workDayKey } from '@/api/people/timesheet';
 import { useToast } from '@/core/feedback/toasts';
+import { useLocks } from '@/core/screen/locks';
 import { useAction } from '@/core/screen/useAction';
 import { useLoad } from '@/core/screen/useLoad';
 import { detailFromError } from '@/core/server/errors';
@@ -28,9 +29,11 @@ const withMark = (month: Month, mark: WorkDay): Month => ({
 /** The marks of the chosen date's whole month, since only they tell whether it is closed; and the quick mark. */
 export function useMonthMarks(date?: DateParts) {
   const toast = useToast();
-  const { run, busy } = useAction();
+  const { run } = useAction();
+  const locks = useLocks();
+  const lockOf = (row: DaySheetRow) => `mark:${row.key}:${date?.year}-${date?.month}-${date?.day}`;
   const month = useLoad([date?.year, date?.month], (org) => readMonth(org, date), 'Не удалось загрузить табель', {
-    filter: [date?.day],
+    version: date?.day,
   });
   const { update, reload } = month;
 
@@ -45,7 +48,7 @@ export function useMonthMarks(date?: DateParts) {
     if (!date) return toast(BAD_DATE, 'error');
     if (!canQuickMarkFor(row)) return toast('Недостаточно прав для быстрой отметки', 'error');
     return run({
-      key: row.key,
+      lock: lockOf(row),
       send: async (org) => {
         const mark = await createWorkDay(buildQuickMarkPayload(org, row, date, row.paymentType));
         if (mark) update((before) => withMark(before, mark));
@@ -60,7 +63,7 @@ export function useMonthMarks(date?: DateParts) {
   return {
     month,
     quickMark,
-    /** The key of the row whose quick mark is being sent. */
-    marking: busy,
+    /** Whether the quick mark of a row is being sent. */
+    marking: (row: DaySheetRow) => lockOf(row) in locks,
   };
 }

@@ -1,0 +1,46 @@
+import { withSent } from '@/core/queue/waitingRecords';
+import { barePath, isFields } from '@/core/queue/writeSubjects';
+import type { Write } from '@/core/server/writes';
+import { useSessionStore } from '@/core/session/sessionStore';
+
+const isEdit = ({ method }: Write) => method === 'patch' || method === 'put';
+
+const idOf = (record: unknown) => (isFields(record) && record.id != null ? String(record.id) : undefined);
+
+/** The ids of the records that a write has to do with: those in its path and, but for an edit, in its body. */
+export function changedIds(write: Write): string[] {
+  const fields = isFields(write.body) && !isEdit(write) ? Object.entries(write.body) : [];
+  const named = fields.filter(([name]) => name.endsWith('_id')).map(([, id]) => String(id));
+  const org = useSessionStore.getState().organizationId;
+  return [...barePath(write.url).split('/'), ...named].filter((id) => /\d/.test(id) && id !== org);
+}
+
+/** Data with the new state of the record that a write changed, where that is known; else the very same data. */
+export function withWritten<T>(data: T, write: Write): T {
+  if (write.isDoubtful || write.method === 'delete') return data;
+  const steps = barePath(write.url).split('/');
+  const id = idOf(write.reply);
+  const at = id ? steps.lastIndexOf(id) : -1;
+  // A POST may answer with a new record, and a plain number may be the id of that one as well.
+  const isOwnReply = at >= 0 && at >= steps.length - 2 && (isEdit(write) || Number.isNaN(Number(id)));
+  if (isOwnReply) return withSent(data, steps.slice(0, at + 1).join('/'), write.reply);
+  return isEdit(write) ? withSent(data, write.url, write.body) : data;
+}
+
+/** What a write leaves out of date in some data; nothing when it only edits a record, which takes that up by itself. */
+export function idsLeftBehind(data: unknown, write: Write): string[] | undefined {
+  const ids = changedIds(write);
+  if (!isEdit(write) || withWritten(data, write) === data) return ids;
+  return ids.length > 1 ? ids.slice(0, -1) : undefined;
+}
+
+/** Whether one of these records is in the data, or is the data. */
+export function holdsRecord(data: unknown, ids: readonly string[]): boolean {
+  if (ids.length === 0) return false;
+  if (Array.isArray(data)) return data.some((item) => holdsRecord(item, ids));
+  return isFields(data) && (ids.includes(idOf(data) ?? '') || holdsRecord(Object.values(data), ids));
+}
+
+/** Whether a reading is about one of these records, as that of a card is, and not just a list with it. */
+export const isAboutRecord = (of: readonly unknown[], data: unknown, ids: readonly string[]) =>
+  [...of, idOf(data)].some((name) => typeof name === 'string' && ids.includes(name));
