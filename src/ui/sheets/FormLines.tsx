@@ -1,6 +1,7 @@
 import { memo, type PropsWithChildren, type ReactNode, use, useEffect, useRef, useState } from 'react';
 import { useWindowDimensions, View } from 'react-native';
 import { useTheme } from '@/core/theme/theme';
+import { KeptChoices } from '@/ui/fields/keptChoices';
 import { lineWindow } from './lineWindow';
 import { SheetScroll } from './sheetScroll';
 
@@ -33,7 +34,14 @@ export function FormLines<Line>({ lines, keyOf, draw }: FormLinesProps<Line>) {
   const [passed, setPassed] = useState(0);
   const [heights, setHeights] = useState<Record<Key, number>>({});
   const [focused, setFocused] = useState<Key>();
-  const isLong = scroll !== undefined && lines.length > SHORT;
+  const [usual, setUsual] = useState(GUESS);
+  // A kept choice is checked by its picker, which has to exist for that.
+  const isKept = use(KeptChoices);
+  const isLong = scroll !== undefined && !isKept && lines.length > SHORT;
+
+  // The guess stands while lines above the window may rest on it: on a phone their change would shift what is in view.
+  const least = Math.min(...Object.values(heights));
+  if (passed <= AHEAD && Number.isFinite(least) && least !== usual) setUsual(least);
 
   useEffect(() => {
     if (!scroll) return;
@@ -51,8 +59,6 @@ export function FormLines<Line>({ lines, keyOf, draw }: FormLinesProps<Line>) {
 
   if (lines.length === 0) return null;
   const keys = lines.map(keyOf);
-  const known = Object.values(heights);
-  const usual = known.length > 0 ? Math.min(...known) : GUESS;
   const reach = isLong ? AHEAD : Number.POSITIVE_INFINITY;
   const stretches = lineWindow(
     keys.map((key) => heights[key] ?? usual),

@@ -41,6 +41,16 @@ test('a keystroke draws the fields of its line alone, and Enter sends what was t
   expect([items.length, items[1].name]).toEqual([300, 'Стяжка']);
 });
 
+test('a line that gets shorter far down leaves the lines in view where they are', async () => {
+  await editLongAct();
+  const layOut = (name: string, height: number) =>
+    fireEvent(screen.getByLabelText(name), 'layout', { nativeEvent: { layout: { height } } });
+  layOut('Наименование 1', 200);
+  scrollTo(32_000);
+  layOut('Наименование 150', 100);
+  expect(screen.getByLabelText('Наименование 150')).toBeTruthy();
+});
+
 test('lines out of view are not drawn, but keep their texts, their errors and the focus', async () => {
   await editLongAct();
   expect(screen.getAllByLabelText('Кол-во').length).toBeLessThan(15);

@@ -1,5 +1,6 @@
 import { screen, waitFor } from '@testing-library/react-native';
 import { fill, gone, open, press, pushed, see, sentBody } from '@tests/screen';
+import { OrderSheet } from './OrderSheet';
 import { buildOrderCardModel } from './orderCard';
 import { EMPTY_ORDER, type OrderLineDraft, readOrder } from './orderDraft';
 import { PurchaseOrderScreen } from './PurchaseOrderScreen';
@@ -65,6 +66,22 @@ test('an order keeps its entries when dismissed or refused, and opens once it is
 
   await press('Заказ поставщику');
   expect(screen.getByLabelText('Кол-во').props.value).toBe('');
+});
+
+test('a material that was archived since an order was dismissed is not ordered, however far down its line is', async () => {
+  const listOf = <Row,>(data: Row[]) => ({ data, loading: false, error: undefined, reload: jest.fn() });
+  const lines = [...Array.from({ length: 29 }, () => line('1')), line('7', '', 'archived')];
+  const server = await open(
+    <OrderSheet
+      start={{ ...EMPTY_ORDER, lines }}
+      materials={listOf([{ id: 'm', title: 'Песок', unit: 'т' }])}
+      suppliers={listOf([])}
+      onClose={jest.fn()}
+      onCreated={jest.fn()}
+    />,
+  );
+  await press('Создать заказ');
+  expect((await sentBody(server, `POST ${ORDERS}`)).lines).toHaveLength(29);
 });
 
 test('the buttons of a card follow its status, and stay after a refusal', async () => {

@@ -15,7 +15,7 @@ import { RecordSelect } from '@/ui/pickers/CreatableSelect';
 import { FormLines } from '@/ui/sheets/FormLines';
 import { FormSheet } from '@/ui/sheets/FormSheet';
 import { ReturnLineFields } from './ReturnLineFields';
-import { draftOf, type ReturnLineDrafts, readReturn, returnPreview } from './returnDraft';
+import { type ReturnLineDraft, type ReturnLineDrafts, readReturn, returnPreview } from './returnDraft';
 
 interface ReturnFormSheetProps {
   /** Without it the receipt is picked here. */
@@ -47,6 +47,7 @@ export function ReturnFormSheet({ presetReceipt, lists, onClose, onCreated }: Re
   const lines = receipt?.lines ?? [];
   const preview = returnPreview(lines, drafts);
 
+  const putDraft = (id: Id, draft: ReturnLineDraft) => setDrafts((before) => ({ ...before, [id]: draft }));
   const chooseReceipt = (id: Id) => {
     if (id === receiptId) return;
     setReceiptId(id);
@@ -103,12 +104,7 @@ export function ReturnFormSheet({ presetReceipt, lists, onClose, onCreated }: Re
         lines={lines}
         keyOf={(line) => line.original_movement_id}
         draw={(line) => (
-          <ReturnLineFields
-            line={line}
-            draft={draftOf(line, drafts)}
-            lists={lists}
-            onChange={(draft) => setDrafts((before) => ({ ...before, [line.original_movement_id]: draft }))}
-          />
+          <ReturnLineFields line={line} touched={drafts[line.original_movement_id]} lists={lists} onChange={putDraft} />
         )}
       />
       <TextField

@@ -1,5 +1,5 @@
 import { View } from 'react-native';
-import type { PlaceType } from '@/api/common/types';
+import type { Id, PlaceType } from '@/api/common/types';
 import type { ReturnableLine } from '@/api/materials/returns';
 import { money, quantityText } from '@/core/text/format';
 import { joinParts } from '@/core/text/text';
@@ -9,19 +9,21 @@ import { TextLine } from '@/ui/cards/TextLine';
 import { Label, NumberField } from '@/ui/fields/fields';
 import { FilterChips } from '@/ui/filters/FilterChips';
 import { CreatableSelect, type LoadedRows, titleOption } from '@/ui/pickers/CreatableSelect';
-import type { ReturnLineDraft } from './returnDraft';
+import { type ReturnLineDraft, untouchedDraft } from './returnDraft';
 
 interface ReturnLineFieldsProps {
   line: ReturnableLine;
-  draft: ReturnLineDraft;
+  touched?: ReturnLineDraft;
   lists: PlaceLists;
-  onChange: (draft: ReturnLineDraft) => void;
+  onChange: (movementId: Id, draft: ReturnLineDraft) => void;
 }
 
 const SOURCE_LABELS: Record<PlaceType, string> = { warehouse: 'Склад', object: 'Объект' };
 const SOURCES = (['warehouse', 'object'] as const).map((value) => ({ value, label: SOURCE_LABELS[value] }));
 
-export function ReturnLineFields({ line, draft, lists, onChange }: ReturnLineFieldsProps) {
+export function ReturnLineFields({ line, touched, lists, onChange }: ReturnLineFieldsProps) {
+  const draft = touched ?? untouchedDraft(line);
+  const put = (some: Partial<ReturnLineDraft>) => onChange(line.original_movement_id, { ...draft, ...some });
   const { unit, received_quantity, returned_quantity, remaining_quantity } = line;
   const placesOf = (type: PlaceType): LoadedRows<{ id: string; title: string }> =>
     type === 'warehouse' ? lists.warehouses : lists.objects;
@@ -29,7 +31,7 @@ export function ReturnLineFields({ line, draft, lists, onChange }: ReturnLineFie
   const isGone = draft.sourceId !== '' && places.data?.every(({ id }) => id !== draft.sourceId);
   const chooseType = (sourceType: PlaceType) => {
     if (sourceType === draft.sourceType) return;
-    onChange({ ...draft, sourceType, sourceId: placesOf(sourceType).data?.[0]?.id ?? '' });
+    put({ sourceType, sourceId: placesOf(sourceType).data?.[0]?.id ?? '' });
   };
   return (
     <Box fields>
@@ -48,7 +50,7 @@ export function ReturnLineFields({ line, draft, lists, onChange }: ReturnLineFie
         label={unit ? `Количество (${unit})` : 'Количество'}
         placeholder={`до ${quantityText(remaining_quantity)}`}
         value={draft.quantity}
-        onChangeText={(quantity) => onChange({ ...draft, quantity })}
+        onChangeText={(quantity) => put({ quantity })}
       />
       <View>
         <Label label="Откуда возвращаем" />
@@ -61,7 +63,7 @@ export function ReturnLineFields({ line, draft, lists, onChange }: ReturnLineFie
         list={places}
         toOption={titleOption}
         value={draft.sourceId}
-        onChange={(sourceId) => onChange({ ...draft, sourceId })}
+        onChange={(sourceId) => put({ sourceId })}
       />
       {isGone && (
         <TextLine

@@ -19,12 +19,14 @@ export type PlacesByType = Record<PlaceType, readonly { id: Id; title: string }[
 
 export const SHORTEST_REASON = 3;
 
-export const draftOf = (line: ReturnableLine, drafts: ReturnLineDrafts): ReturnLineDraft =>
-  drafts[line.original_movement_id] ?? {
-    quantity: '',
-    sourceType: line.source_location_type ?? 'warehouse',
-    sourceId: line.source_location_id ?? '',
-  };
+export const untouchedDraft = (line: ReturnableLine): ReturnLineDraft => ({
+  quantity: '',
+  sourceType: line.source_location_type ?? 'warehouse',
+  sourceId: line.source_location_id ?? '',
+});
+
+const draftOf = (line: ReturnableLine, drafts: ReturnLineDrafts) =>
+  drafts[line.original_movement_id] ?? untouchedDraft(line);
 
 /** Each line counts with its part of what the goods had cost. Quantities are added whatever their units. */
 export function returnPreview(lines: readonly ReturnableLine[], drafts: ReturnLineDrafts) {
