@@ -1,5 +1,10 @@
+import { useKeyboardState } from 'react-native-keyboard-controller';
+
 /** Keeps what is typed into above the on-screen keyboard. */
 export { KeyboardAvoidingView, KeyboardAwareScrollView, KeyboardProvider } from 'react-native-keyboard-controller';
+
+/** Whether the on-screen keyboard takes its part of the window. */
+export const useIsKeyboardUp = () => useKeyboardState((keyboard) => keyboard.isVisible);
 
 /** The keys for an amount: digits, a comma and a minus. */
 export const NUMBER_KEYS: 'numeric' | 'decimal-pad' = 'numeric';

@@ -11,6 +11,8 @@ export function KeyboardProvider({ children }: PropsWithChildren) {
   return children;
 }
 
+export const useIsKeyboardUp = () => false;
+
 // An iPhone shows no comma beside the keys of "numeric".
 export const NUMBER_KEYS = 'decimal-pad';
 

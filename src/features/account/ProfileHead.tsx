@@ -64,7 +64,7 @@ export function ProfileHead({ profile, name, reload }: ProfileHeadProps) {
             ) : photo && photo !== broken ? (
               <Image
                 source={photo}
-                alt="Фото"
+                accessibilityLabel="Фото"
                 style={styles.photo}
                 contentFit="cover"
                 onError={() => setBroken(photo)}

@@ -46,7 +46,7 @@ function Attachment(props: Omit<AttachmentItem, 'key'>) {
         onPress={() => void onOpen?.()}
       >
         {previewUri ? (
-          <Image source={previewUri} alt="Фото" style={styles.preview} contentFit="cover" />
+          <Image source={previewUri} accessibilityLabel="Фото" style={styles.preview} contentFit="cover" />
         ) : (
           <View style={[styles.preview, styles.framed]}>
             <Icon name={icon} size={22} color={colors.textSecondary} />

@@ -58,7 +58,7 @@ function Picture({ uri }: { uri: string }) {
       {state === 'failed' && <Text style={styles.failed}>Не удалось загрузить фото</Text>}
       <Image
         source={uri}
-        alt="Фото"
+        accessibilityLabel="Фото"
         contentFit="contain"
         style={StyleSheet.absoluteFill}
         onLoad={() => setState('shown')}

@@ -77,7 +77,7 @@ export function FormSheet(props: FormSheetProps) {
           loadingText={busyText ?? 'Сохраняю…'}
           disabled={off}
           onPress={onSubmit}
-          style={[styles.button, submit.length > 25 && styles.long]}
+          style={[styles.button, submit.length >= 25 && styles.long]}
         />
       </View>
     </>

@@ -1,6 +1,8 @@
-import { fireEvent, screen } from '@testing-library/react-native';
+import { act, fireEvent, screen } from '@testing-library/react-native';
 import { WORKER } from '@tests/sandbox';
 import { button, fill, gone, open, press, type Server, see, sentBody } from '@tests/screen';
+import { useKeyboardState } from 'react-native-keyboard-controller';
+import { create } from 'zustand';
 import { getMaterials } from '@/api/materials/materials';
 import { pickMedia } from '@/core/files/pickMedia';
 import { getPendingCount } from '@/core/queue/offlineQueue';
@@ -221,4 +223,16 @@ test.each([
   await see('Заправка отправлена на согласование');
   expect(server.db.counterparties).toHaveLength(1);
   expect(server.db.fuelRefills[0]).toMatchObject({ counterparty_id });
+});
+
+test("the buttons at the head of the tab leave the room above the keyboard to the report's dates", async () => {
+  const useIsUp = create(() => false);
+  jest.mocked(useKeyboardState).mockImplementation(() => useIsUp());
+  await open(<EquipmentScreen />, { params });
+  await press('Отчёт');
+  await act(() => useIsUp.setState(true));
+  await fill('С даты', '01.10.2026');
+  expect(screen.queryByRole('button', { name: 'Заправить' })).toBeNull();
+  await act(() => useIsUp.setState(false));
+  expect(button('Заправить')).toBeEnabled();
 });

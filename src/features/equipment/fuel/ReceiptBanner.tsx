@@ -21,7 +21,7 @@ export function ReceiptBanner({ caption, photo }: { caption: string; photo: stri
           style={styles.photo}
           onPress={() => openLink(uri)}
         >
-          <Image source={{ uri }} alt="Фото" style={styles.thumbnail} />
+          <Image source={{ uri }} accessibilityLabel="Фото" style={styles.thumbnail} />
           <Text style={styles.link}>Фото чека</Text>
         </Pressable>
       )}

@@ -1,5 +1,6 @@
 import type { ComponentProps, PropsWithChildren } from 'react';
 import { View } from 'react-native';
+import { useIsKeyboardUp } from '@/core/screen/keyboard';
 import { useIsPhone } from '@/core/theme/layout';
 import { createStyles } from '@/core/theme/theme';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
@@ -12,6 +13,8 @@ interface TabActionsProps extends PropsWithChildren {
 export function TabActions({ buttons, children }: TabActionsProps) {
   const styles = useStyles();
   const isPhone = useIsPhone();
+  // They don't scroll, and on a small phone would leave no room above the keyboard for the fields below them.
+  if (useIsKeyboardUp()) return null;
   return (
     <View style={styles.row}>
       <View style={[styles.buttons, isPhone && styles.whole]}>

@@ -75,7 +75,9 @@ export function MaterialFiles({ form, upload, showError }: MaterialFilesProps) {
       <Text style={styles.section} role="heading">
         Фото
       </Text>
-      {photoUrl ? <Image source={mediaUrl(photoUrl)} style={styles.photo} contentFit="cover" alt="Фото" /> : null}
+      {photoUrl ? (
+        <Image source={mediaUrl(photoUrl)} style={styles.photo} contentFit="cover" accessibilityLabel="Фото" />
+      ) : null}
       <AttachmentActions
         actions={[
           ...PHOTO_SOURCES.map(({ label, icon, pick }) => ({

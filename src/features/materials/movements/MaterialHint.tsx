@@ -13,7 +13,9 @@ export function MaterialHint({ material }: { material: Material }) {
   const styles = useStyles();
   return (
     <View style={styles.card}>
-      {photo_url ? <Image source={mediaUrl(photo_url)} alt="Фото" style={styles.photo} contentFit="cover" /> : null}
+      {photo_url ? (
+        <Image source={mediaUrl(photo_url)} accessibilityLabel="Фото" style={styles.photo} contentFit="cover" />
+      ) : null}
       <View style={styles.texts}>
         <Text style={styles.title} numberOfLines={2}>
           {joinParts([title, article && `арт. ${article}`])}

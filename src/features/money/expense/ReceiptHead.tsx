@@ -33,7 +33,7 @@ export function ReceiptHead({ receipt, onOpenChange }: ReceiptHeadProps) {
     <View style={styles.row}>
       {uri ? (
         <Pressable role="button" accessibilityLabel="Открыть фото чека" onPress={() => setViewing(true)}>
-          <Image source={{ uri }} alt="Фото" style={styles.photo} />
+          <Image source={{ uri }} accessibilityLabel="Фото" style={styles.photo} />
         </Pressable>
       ) : null}
       <View style={styles.texts}>

@@ -35,7 +35,7 @@ export function LinkedReceipt({ id }: { id: string }) {
         style={styles.row}
         onPress={() => setViewing(true)}
       >
-        <Image source={photo} alt="Фото" style={styles.photo} contentFit="cover" />
+        <Image source={photo} accessibilityLabel="Фото" style={styles.photo} contentFit="cover" />
         {texts}
         <Icon name="chevron-right" color={colors.textSecondary} />
       </Pressable>

@@ -1,6 +1,7 @@
 import { type BarcodeScanningResult, CameraView, useCameraPermissions } from 'expo-camera';
 import { useRef, useState } from 'react';
 import { Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Layer } from '@/core/feedback/Layer';
 import { createStyles } from '@/core/theme/theme';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
@@ -19,6 +20,7 @@ interface QrScannerProps {
 /** Reads one QR code with the back camera. Mount it only while it is open. */
 export function QrScanner({ title = 'Сканировать QR-код', onResult, onClose }: QrScannerProps) {
   const styles = useStyles();
+  const { top, bottom } = useSafeAreaInsets();
   const [permission, requestPermission] = useCameraPermissions();
   const [error, setError] = useState<string>();
   const delivered = useRef(false);
@@ -32,7 +34,7 @@ export function QrScanner({ title = 'Сканировать QR-код', onResult
   return (
     <Layer label={title} animation="fade" onClose={onClose}>
       <View style={styles.backdrop}>
-        <View style={styles.box}>
+        <View style={[styles.box, { marginTop: top, marginBottom: bottom }]}>
           <Text style={styles.title} role="heading">
             {title}
           </Text>
@@ -65,12 +67,22 @@ const useStyles = createStyles(({ colors, sizes, fonts }) => ({
     flex: 1,
     alignItems: 'center',
     justifyContent: 'center',
-    padding: 20,
+    paddingHorizontal: 20,
+    paddingVertical: 8,
     backgroundColor: 'rgba(0, 0, 0, 0.7)',
   },
-  box: { width: '100%', maxWidth: 420, gap: sizes.gap, padding: 16, borderRadius: 16, backgroundColor: colors.card },
+  box: {
+    flexShrink: 1,
+    width: '100%',
+    maxWidth: 420,
+    gap: sizes.gap,
+    padding: 16,
+    borderRadius: 16,
+    backgroundColor: colors.card,
+  },
   title: { fontSize: 17, fontWeight: '700', color: colors.text },
   text: { fontSize: fonts.md, color: colors.text },
-  frame: { height: 300, overflow: 'hidden', borderRadius: sizes.radius, backgroundColor: '#000000' },
+  // Turned sideways, a phone has less room than that: the picture gives way to the button.
+  frame: { height: 300, flexShrink: 1, overflow: 'hidden', borderRadius: sizes.radius, backgroundColor: '#000000' },
   camera: { flex: 1 },
 }));

@@ -93,7 +93,7 @@ function Thumbnail({ receipt, onOpen }: { receipt: FiscalReceipt; onOpen: (photo
       onPress={() => onOpen(photo)}
     >
       {photo ? (
-        <Image source={photo} alt="Фото" style={styles.photo} contentFit="cover" />
+        <Image source={photo} accessibilityLabel="Фото" style={styles.photo} contentFit="cover" />
       ) : (
         <Icon name="receipt" size={22} color={colors.textSecondary} />
       )}

@@ -22,7 +22,9 @@ export function MaterialDetails({ card }: { card: MaterialStockCard }) {
   ]);
   return (
     <View style={styles.panel}>
-      {photo_url ? <Image source={mediaUrl(photo_url)} alt="Фото" style={styles.photo} contentFit="cover" /> : null}
+      {photo_url ? (
+        <Image source={mediaUrl(photo_url)} accessibilityLabel="Фото" style={styles.photo} contentFit="cover" />
+      ) : null}
       <View style={styles.texts}>
         <MovementLine text={captioned('Артикул:', article)} />
         <MovementLine text={comment} />

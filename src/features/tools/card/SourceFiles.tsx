@@ -31,7 +31,7 @@ export function SourceFiles({ document: { number, files } }: { document: ToolSou
               onPress={() => (isPicture ? setShownId(id) : openLink(mediaUrl(url)))}
             >
               {isPicture ? (
-                <Image source={mediaUrl(url)} alt="Фото" style={styles.scan} contentFit="cover" />
+                <Image source={mediaUrl(url)} accessibilityLabel="Фото" style={styles.scan} contentFit="cover" />
               ) : (
                 <View style={[styles.scan, styles.file]}>
                   <Icon name="file-document-outline" size={36} color={colors.textSecondary} />

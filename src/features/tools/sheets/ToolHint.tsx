@@ -14,7 +14,7 @@ export function ToolHint({ tool }: { tool: Tool }) {
   const photo = mediaUrl(photo_url);
   return (
     <View style={styles.row}>
-      {photo ? <Image source={photo} alt="Фото" style={styles.photo} contentFit="cover" /> : null}
+      {photo ? <Image source={photo} accessibilityLabel="Фото" style={styles.photo} contentFit="cover" /> : null}
       <View style={styles.texts}>
         <TextLine text={joinParts([title, article && `арт. ${article}`])} kind="strong" lines={2} />
         <TextLine text={`Инв. № ${inventory_number || NONE}`} kind="muted" />
