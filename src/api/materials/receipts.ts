@@ -1,6 +1,7 @@
 import type { Id, IsoDate, LocalDateTime, PlaceType, Roubles } from '@/api/common/types';
 import type { VatMode } from '@/api/stock/movements';
-import { api } from '@/core/server/http';
+import { ON_BALANCES } from '@/api/stock/stock';
+import { api, type CallOptions } from '@/core/server/http';
 import { path } from '@/core/server/path';
 import { asArray, asList, asRecord } from '@/core/server/reply';
 import { splitRef } from '@/core/text/text';
@@ -9,7 +10,7 @@ import { splitRef } from '@/core/text/text';
 export type DocumentStatus = 'draft' | 'waiting' | 'confirmed' | 'cancelled';
 
 /** Confirming, cancelling and posting money may take the server this long. */
-export const POSTING_TIMEOUT_MS = 60_000;
+export const POSTING = { timeout: 60_000 };
 
 interface LineAmounts {
   quantity: number;
@@ -116,6 +117,24 @@ export type ReceiptLineBody = { quantity: number; price?: Roubles } & (
 /** Names a line: a material line by its id, the others by their `line_index`. */
 export type ReceiptLineRef = `${'material' | 'tool' | 'service'}:${string | number}`;
 
+/** The events in the history of a receipt or a return. */
+export const HISTORY_ACTION_LABELS = {
+  created: 'Создан',
+  submitted: 'Отправлен на согласование',
+  recalled: 'Отозван на доработку',
+  header_updated: 'Изменена шапка',
+  line_added: 'Добавлена строка',
+  line_updated: 'Изменена строка',
+  line_removed: 'Удалена строка',
+  line_reclassified: 'Изменён тип строки',
+  confirmed: 'Подтверждён',
+  finance_posted: 'Деньги проведены',
+  finance_failed: 'Ошибка проводки',
+  finance_reversed: 'Деньги сторнированы',
+  cancelled: 'Отменён (сторно)',
+  correction_created: 'Создана исправляющая ПН',
+};
+
 export interface ReceiptHistoryEntry {
   id: Id;
   action: string;
@@ -172,8 +191,8 @@ export const removeReceiptLine = (org: Id, id: Id, ref: ReceiptLineRef) =>
   api.delete<MaterialReceipt>(linePath(org, id, ref), { queue: false }).then(asRecord);
 
 /** A step of a document's life takes effect at that moment, so it never waits for a connection. */
-const step = <T>(org: Id, id: Id, name: string, body?: { reason: string }, timeout?: number) =>
-  api.post<T>(path`organizations/${org}/materials/receipts/${id}/${name}`, body, { timeout, queue: false });
+const step = <T>(org: Id, id: Id, name: string, body?: { reason: string }, options?: CallOptions) =>
+  api.post<T>(path`organizations/${org}/materials/receipts/${id}/${name}`, body, { ...options, queue: false });
 
 /** Sends a draft to approval. */
 export const submitReceipt = (org: Id, id: Id) => step<MaterialReceipt>(org, id, 'submit').then(asRecord);
@@ -183,17 +202,17 @@ export const recallReceipt = (org: Id, id: Id, reason: string) =>
   step<MaterialReceipt>(org, id, 'recall', { reason }).then(asRecord);
 
 export const confirmReceipt = (org: Id, id: Id) =>
-  step<PostingAnswer | null>(org, id, 'confirm', undefined, POSTING_TIMEOUT_MS).then((reply) => ({
+  step<PostingAnswer | null>(org, id, 'confirm', undefined, POSTING).then((reply) => ({
     receipt: reply.data?.receipt,
     ...asPosting(reply),
   }));
 
 /** Ends a draft or a waiting document, and takes a confirmed one back with its goods and money. */
 export const cancelReceipt = (org: Id, id: Id, reason: string) =>
-  step<MaterialReceipt>(org, id, 'cancel', { reason }, POSTING_TIMEOUT_MS).then(asRecord);
+  step<MaterialReceipt>(org, id, 'cancel', { reason }, { ...POSTING, ...ON_BALANCES }).then(asRecord);
 
 export const postReceiptFinance = (org: Id, id: Id) =>
-  step<PostingAnswer | null>(org, id, 'post-finance', undefined, POSTING_TIMEOUT_MS).then(asPosting);
+  step<PostingAnswer | null>(org, id, 'post-finance', undefined, POSTING).then(asPosting);
 
 export const getReceiptHistory = (org: Id, id: Id) =>
   api.get(path`organizations/${org}/materials/receipts/${id}/history`).then(asArray<ReceiptHistoryEntry>);

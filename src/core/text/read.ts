@@ -13,7 +13,7 @@ interface Rule {
 
 interface NumberRule extends Rule {
   positive?: boolean;
-  /** May be below zero, as a price, a sum or a quantity may not. */
+  /** May be below zero, as a discount or a correction may. */
   signed?: boolean;
   whole?: boolean;
   min?: number;

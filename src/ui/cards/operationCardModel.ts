@@ -70,7 +70,7 @@ export const rowText = ({ value, emptyText }: CardRow) => value || emptyText || 
 
 export function amountText({ value, sign }: CardAmount): string {
   const prefix = { '-1': '− ', 0: '', 1: '+ ' }[sign];
-  const number = (sign ? Math.abs(value) : value).toLocaleString('ru-RU', {
+  const number = (sign ? Math.abs(value) : Number(value)).toLocaleString('ru-RU', {
     minimumFractionDigits: 2,
     maximumFractionDigits: 2,
   });

@@ -27,7 +27,7 @@ interface KsListProps {
 
 function sumLine({ kind, total, subtotal, vat_amount }: KsDocument) {
   const sum = kind === 'ks2' ? { label: 'Итого', amount: total } : { label: 'За период', amount: subtotal };
-  return <SumText {...sum} after={vat_amount ? ` · НДС ${money(vat_amount)}` : ''} />;
+  return <SumText {...sum} after={Number(vat_amount) ? ` · НДС ${money(vat_amount)}` : ''} />;
 }
 
 export function KsList({ kind, load, found, hasFilter, onDetail }: KsListProps) {

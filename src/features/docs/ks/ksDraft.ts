@@ -95,14 +95,14 @@ export function readCommon(fields: KsFields, showError: ShowError): KsCommonBody
   );
 }
 
-/** The lines that have a name, in the order of the form. */
+/** The lines that have a name, in the order of the form. Those of a correcting act may be below zero. */
 export function readItems(items: KsItemDraft[], showError: ShowError): NewKs2Item[] | undefined {
   const lines: NewKs2Item[] = [];
   for (const [at, item] of items.entries()) {
     const figures = readAll(
       {
         quantity: readNumber(item.quantity, `Позиция ${at + 1}, количество`, { signed: true }),
-        price: readNumber(item.price, `Позиция ${at + 1}, цена`),
+        price: readNumber(item.price, `Позиция ${at + 1}, цена`, { signed: true }),
       },
       showError,
     );

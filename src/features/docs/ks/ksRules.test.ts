@@ -57,6 +57,12 @@ test.each([
   expect(showError.mock.calls).toEqual([[error]]);
 });
 
+test('a correcting act takes a quantity or a price back', () =>
+  expect(readItems([line('Кладка', '-2', '100'), line('Скидка', '1', '-500')], jest.fn())).toMatchObject([
+    { quantity: -2, price: 100 },
+    { quantity: 1, price: -500 },
+  ]));
+
 test('only named lines are sent, and the only line is emptied in place of being removed', () => {
   const named = line(' Кладка ', '', '1,5', ' ');
   expect(readItems([line(''), named], jest.fn())).toEqual([{ name: 'Кладка', unit: null, quantity: 0, price: 1.5 }]);

@@ -9,6 +9,7 @@ import {
   type WorkResource,
 } from '@/api/docs/plans';
 import { dateRu, dayRu } from '@/core/text/format';
+import { isGiven } from '@/core/text/numbers';
 import { joinParts, labelOf } from '@/core/text/text';
 import type { BadgeProps, BadgeTone } from '@/ui/controls/Badge';
 import type { GanttItem } from './ganttLayout';
@@ -55,7 +56,7 @@ export const workFigures = (work: PlanWork) =>
     work.duration_days ? `${work.duration_days} дн.` : '',
     volumeText(work),
     work.start_date && `${dayText(work.start_date)} — ${dayText(work.end_date)}`,
-    typeof work.total_float === 'number' && `резерв ${work.total_float} дн.`,
+    isGiven(work.total_float) && `резерв ${work.total_float} дн.`,
   ]);
 
 export const workState = (work: PlanWork) =>

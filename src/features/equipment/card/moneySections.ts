@@ -41,7 +41,7 @@ export function moneySection(pnl: EquipmentPnl): CardSection {
     rows: [
       { label: 'Доход аренды', value: joinParts([money(income), income_acts ? `актов: ${income_acts}` : null]) },
       { label: 'Расходы (МДС + наём)', value: money(pnl.total_expenses) },
-      ...(hire_amount ? [{ label: 'в т.ч. наём', value: money(hire_amount) }] : []),
+      ...(Number(hire_amount) ? [{ label: 'в т.ч. наём', value: money(hire_amount) }] : []),
       {
         label: 'Маржа',
         value: joinParts([money(margin), isGiven(margin_percent) && `${margin_percent}%`]),

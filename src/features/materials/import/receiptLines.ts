@@ -77,7 +77,9 @@ function lineFault(line: ReceiptLine) {
   if (!line.title.trim()) return line.price.trim() ? 'Укажите наименование' : undefined;
   // A tool or a service without a quantity would be charged as one, while the shown total leaves it out.
   const rule = { required: true, positive: line.itemType === 'material' };
-  const fault = readNumber(line.quantity, 'Количество', rule).error ?? readNumber(line.price, 'Цена').error;
+  // A supplier's document may hold a discount as a line of its own.
+  const price = readNumber(line.price, 'Цена', { signed: true });
+  const fault = readNumber(line.quantity, 'Количество', rule).error ?? price.error;
   if (fault || line.itemType !== 'tool' || toolPieces(line.quantity) <= MOST_TOOL_PIECES) return fault;
   return `В одной строке — не больше ${MOST_TOOL_PIECES} единиц инструмента`;
 }

@@ -33,7 +33,7 @@ function lineRow(line: PurchaseOrderLine): CardRow {
     label: line.material_title || 'материал',
     value: joinParts([
       `${quantityText(quantity, unit)} × ${money(price)} = ${money(amount)}${vat}`,
-      received_quantity ? `принято ${quantityText(received_quantity)}` : null,
+      Number(received_quantity) ? `принято ${quantityText(received_quantity)}` : null,
     ]),
   };
 }

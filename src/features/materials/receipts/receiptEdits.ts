@@ -127,7 +127,7 @@ export function readLine(draft: ReceiptLineDraft): Reading<ReceiptLineBody> {
   const title = draft.title.trim();
   const quantity = readNumber(draft.quantity, 'Количество', { required: true, positive: true }).value;
   if (!quantity) return { error: 'Количество должно быть больше нуля' };
-  const price = readNumber(draft.price, 'Цена за единицу');
+  const price = readNumber(draft.price, 'Цена за единицу', { signed: true });
   const amounts = { quantity, ...(typeof price.value === 'number' && { price: price.value }) };
   const priced = (value: ReceiptLineBody) => (price.error ? { error: price.error } : { value });
 

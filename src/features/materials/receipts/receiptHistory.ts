@@ -4,23 +4,6 @@ import { dateRu, NONE } from '@/core/text/format';
 import { joinParts, labelOf } from '@/core/text/text';
 import { receiptStatusLabel } from './documentStatus';
 
-export const ACTION_LABELS = {
-  created: 'Создан',
-  submitted: 'Отправлен на согласование',
-  recalled: 'Отозван на доработку',
-  header_updated: 'Изменена шапка',
-  line_added: 'Добавлена строка',
-  line_updated: 'Изменена строка',
-  line_removed: 'Удалена строка',
-  line_reclassified: 'Изменён тип строки',
-  confirmed: 'Подтверждён',
-  finance_posted: 'Деньги проведены',
-  finance_failed: 'Ошибка проводки',
-  finance_reversed: 'Деньги сторнированы',
-  cancelled: 'Отменён (сторно)',
-  correction_created: 'Создана исправляющая ПН',
-};
-
 export const FIELD_LABELS = {
   number: 'номер',
   comment: 'комментарий',

@@ -32,6 +32,10 @@ test.each<[Partial<ReceiptLineDraft>, object]>([
   [{ itemType: 'service', title: ' ' }, { error: 'Укажите название услуги' }],
   [{ materialId: '7', price: 'сто' }, { error: 'Цена за единицу: укажите число' }],
   [
+    { itemType: 'service', title: 'Скидка', price: '-500' },
+    { value: { item_type: 'service', title: 'Скидка', unit: 'усл.', quantity: 1, price: -500 } },
+  ],
+  [
     { materialId: '7', quantity: '1,5', price: '0' },
     { value: { item_type: 'material', material_id: '7', quantity: 1.5, price: 0 } },
   ],

@@ -1,9 +1,10 @@
 import type { PropsWithChildren } from 'react';
 import { View } from 'react-native';
+import { HISTORY_ACTION_LABELS } from '@/api/materials/receipts';
 import type { MaterialReturn, ReturnLine } from '@/api/materials/returns';
 import { placeName } from '@/api/stock/places';
 import { dateRu, dateTimeSecondsRu, money, quantityText } from '@/core/text/format';
-import { joinParts } from '@/core/text/text';
+import { joinParts, labelOf } from '@/core/text/text';
 import { receiptStatusLabel } from '@/features/materials/receipts/documentStatus';
 import { Box } from '@/ui/cards/Box';
 import { TextLine } from '@/ui/cards/TextLine';
@@ -51,7 +52,15 @@ export function ReturnHistory({ history }: Pick<MaterialReturn, 'history'>) {
     <View>
       <TextLine kind="muted" text="История" />
       {history?.map(({ id, created_at, action, actor_name, reason }) => (
-        <TextLine key={id} text={joinParts([dateTimeSecondsRu(created_at), action, actor_name, reason])} />
+        <TextLine
+          key={id}
+          text={joinParts([
+            dateTimeSecondsRu(created_at),
+            labelOf(HISTORY_ACTION_LABELS, action, ''),
+            actor_name,
+            reason,
+          ])}
+        />
       ))}
     </View>
   );

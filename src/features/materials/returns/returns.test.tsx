@@ -1,6 +1,6 @@
 import { fireEvent, screen } from '@testing-library/react-native';
 import { button, fill, gone, open, press, type Server, see } from '@tests/screen';
-import type { ReturnableLine } from '@/api/materials/returns';
+import { type ReturnableLine, recallReturn } from '@/api/materials/returns';
 import { MaterialsScreen } from '@/features/materials/hub/MaterialsScreen';
 import { type ReturnLineDraft, readReturn, returnPreview } from './returnDraft';
 
@@ -77,10 +77,22 @@ test('a return goes from its form through approval into the ledger, and is taken
   await press('Отменить возврат');
   await see('Период закрыт');
   await press('Отменить возврат');
-  await see(/cancelled · .* · ошиблись/);
+  await see(/Отменён \(сторно\) · .* · ошиблись/);
   await gone('Отменить возврат (сторно)');
   const [charged, refunded] = entriesOf(server, 'ВП-4');
   expect(charged).toMatchObject({ transaction_type: 'expense', amount: refunded?.amount });
+});
+
+test('the reason of a recall whose reply was lost does not become that of a cancellation', async () => {
+  const server = await open(<MaterialsScreen />, { params: { tab: 'returns' } });
+  await press('Возврат ВП-2, открыть');
+  await press('Отозвать на доработку');
+  await fill('Причина', 'не то');
+  await recallReturn('org-1', 'return-2', 'не то');
+  server.fail('POST organizations/org-1/materials/returns', { status: 504 });
+  await press('Отозвать');
+  await see('Отправить на согласование');
+  await gone('Отменить возврат');
 });
 
 test('a return whose money fails is confirmed all the same, and its posting is repeated', async () => {

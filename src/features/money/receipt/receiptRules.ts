@@ -1,6 +1,7 @@
 import type { FiscalReceipt, ManualReceipt } from '@/api/materials/fiscalReceipts';
 import type { ExpenseReceiptRecognition } from '@/api/recognition/expenseReceipts';
 import { dayRu, todayIso } from '@/core/text/format';
+import { isGiven } from '@/core/text/numbers';
 import { joinParts } from '@/core/text/text';
 import { isValidInn, normalizeInn } from '@/features/materials/import/matching';
 
@@ -45,7 +46,7 @@ export const photoReceiptBody = (receipt: ExpenseReceiptRecognition): ManualRece
 });
 
 function receiptText({ seller_title, receipt_date, vat_amount, vat_rate }: ExpenseReceiptRecognition) {
-  const rate = typeof vat_rate === 'number' ? ` ${vat_rate}%` : '';
+  const rate = isGiven(vat_rate) ? ` ${vat_rate}%` : '';
   const vat = vat_amount ? `в т.ч. НДС${rate} ${(vat_amount / 100).toFixed(2)} ₽` : '';
   return joinParts(['Чек', joinParts([seller_title?.trim(), dayRu(receipt_date), vat], ', ')], ': ');
 }

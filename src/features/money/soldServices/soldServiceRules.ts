@@ -118,7 +118,7 @@ export const itemText = ({ unit, sale_price, price, vat_rate, category }: Servic
     unit,
     isGiven(sale_price) && `продажа ${money(sale_price)}`,
     isGiven(price) && `закупка ${money(price)}`,
-    vat_rate ? `НДС ${vat_rate}%` : 'без НДС',
+    Number(vat_rate) ? `НДС ${vat_rate}%` : 'без НДС',
     category,
   ]);
 

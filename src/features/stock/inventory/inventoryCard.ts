@@ -11,7 +11,7 @@ const MANY_LINES = 100;
 export const materialOf = ({ material_title }: InventoryCountLine) => material_title || 'материал';
 
 /** A total as text; missing where the server sent none, empty for 0. */
-const total = (value?: number | null) => (value === undefined ? undefined : value ? String(value) : null);
+const total = (value?: number | null) => (value === undefined ? undefined : Number(value) ? String(value) : null);
 
 function lineRow(line: InventoryCountLine): CardRow {
   const { book_quantity, fact_quantity, delta } = line;
