@@ -1,8 +1,10 @@
 import type { Id, LocalDateTime, Roubles } from '@/api/common/types';
 import { downloadServerFile } from '@/core/files/files';
+import { waitingBodies } from '@/core/queue/waitingRecords';
 import { api } from '@/core/server/http';
 import { path } from '@/core/server/path';
 import { asList, asRecord } from '@/core/server/reply';
+import { roundKopecks } from '@/core/text/numbers';
 
 /** A service bought from a counterparty: the organization owes it until it is paid or offset against a sale. */
 export interface CounterpartyService {
@@ -77,8 +79,17 @@ export interface CounterpartyOffset {
   tryton_error?: string | null;
 }
 
+/** What is left of a service follows an amount that waits to be sent. */
+const withWaitingRest = (org: Id) => (service: CounterpartyService) => {
+  const { id, amount = 0, offset_amount = 0, paid_amount = 0 } = service;
+  const isChanged = waitingBodies(path`organizations/${org}/counterparty-services/${id}`).length > 0;
+  return isChanged ? { ...service, remaining: roundKopecks(amount - offset_amount - paid_amount) } : service;
+};
+
 export const listCounterpartyServices = (org: Id, params: ServiceFilters = {}) =>
-  api.get(path`organizations/${org}/counterparty-services/`, { params }).then(asList<CounterpartyService>);
+  api
+    .get(path`organizations/${org}/counterparty-services/`, { params, amend: withWaitingRest(org) })
+    .then(asList<CounterpartyService>);
 
 export const getCounterpartyService = (org: Id, id: Id) =>
   api.get<CounterpartyService>(path`organizations/${org}/counterparty-services/${id}`).then(asRecord);

@@ -23,11 +23,15 @@ function recordOf(id: string, fits: (from: string) => boolean) {
   return (fitting ?? (isOneName ? found[0] : undefined))?.[1];
 }
 
-export function nameOf({ title, surname, name, patronymic, full_name, number }: Fields = {}) {
+export function nameOf({ title, surname, name, patronymic, full_name, number, material_title }: Fields = {}) {
   const person = [surname, name, patronymic].filter(Boolean).join(' ');
-  const text = title || person || full_name || (number && `№ ${number}`);
+  const text = title || person || full_name || (number && `№ ${number}`) || material_title;
   return typeof text === 'string' ? text : undefined;
 }
+
+/** The name of the record that a field such as `role_id` points to. */
+export const nameAt = (field: string, id: string) =>
+  nameOf(recordOf(id, (from) => from.includes(field.split('_').at(-2) ?? field)));
 
 /**
  * What the device knows by now of the record that a write changes, and the names of those that it names. It is kept
@@ -39,7 +43,7 @@ export function namesFor({ url, data }: Write) {
   const target =
     record && Object.fromEntries(Object.entries(record).filter(([field, value]) => value && TELLING.test(field)));
   const names = idsInBody([data, target]).flatMap(([field, id]) => {
-    const name = nameOf(recordOf(id, (from) => from.includes(field.split('_').at(-2) ?? field)));
+    const name = nameAt(field, id);
     return name ? [[id, name] as const] : [];
   });
   return { target, names: names.length ? Object.fromEntries(names) : undefined };

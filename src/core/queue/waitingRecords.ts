@@ -1,6 +1,6 @@
-import { knownRecords, learnRecord } from './knownNames';
+import { knownRecords, learnRecord, nameAt } from './knownNames';
 import { getQueue, type QueuedRequest } from './waitingWrites';
-import { barePath, type Fields, isFields } from './writeSubjects';
+import { barePath, type Fields, idOf, isFields } from './writeSubjects';
 
 /*
  * A record that came from the server shows the changes of it that wait, else a form over it would undo them. Each is
@@ -29,11 +29,6 @@ const TOGGLES: Record<string, Fields> = {
   unblock: { is_blocked: false },
 };
 
-function idOf(record: Fields) {
-  const id = record.id ?? record._id;
-  return typeof id === 'string' || typeof id === 'number' ? String(id) : undefined;
-}
-
 function note(value: unknown, source: Source) {
   if (Array.isArray(value)) for (const item of value) note(item, source);
   if (!isFields(value)) return;
@@ -57,7 +52,8 @@ export function fromServer<T>(url: string, reply: T, amend?: Amend<unknown>): T 
   const list = path.replace(/\/organization\/[^/]+$/, '');
   const paths = (id?: string) => {
     const end = id ? `${path}/`.lastIndexOf(`/${id}/`) : -1;
-    return id ? [path, end < 0 ? `${list}/${id}` : `${path.slice(0, end)}/${id}`] : [path];
+    if (!id) return [path];
+    return [...new Set([path, ...(end < 0 ? [list, path] : [path.slice(0, end)]).map((at) => `${at}/${id}`)])];
   };
   note(reply, { from: list, paths, amend });
   return withWaiting(reply);
@@ -73,9 +69,20 @@ function fieldsSet({ method, url, data }: Sent, path: string): Fields | undefine
   return field in body ? { [field]: body[field] } : TOGGLES[field];
 }
 
+/** The server puts a name beside an id, as `role_title` beside `role_id`: it goes with the id that a change replaces. */
+function newNames(record: object, change: Fields): Fields {
+  const names = Object.entries(record).flatMap(([field, id]) => {
+    if (!field.endsWith('_id') || !(field in change) || String(change[field]) === String(id)) return [];
+    const beside = ['title', 'name'].map((end) => field.replace(/id$/, end)).filter((name) => name in record);
+    return beside.map((name) => [name, nameAt(field, String(change[field])) ?? null]);
+  });
+  return Object.fromEntries(names);
+}
+
 function changed<T extends object>(record: T, paths: string[], writes: Sent[]): T {
   const changes = writes.flatMap((write) => paths.flatMap((path) => fieldsSet(write, path) ?? []));
-  return changes.length ? Object.assign({}, record, ...changes) : record;
+  const change: Fields = Object.assign({}, ...changes);
+  return changes.length ? { ...record, ...newNames(record, change), ...change } : record;
 }
 
 /** For an `amend`: the record with the waiting PATCHes and PUTs of a path other than the one that it was read from. */

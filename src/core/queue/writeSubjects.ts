@@ -7,6 +7,12 @@ export type Fields = Record<string, unknown>;
 export const isFields = (value: unknown): value is Fields =>
   typeof value === 'object' && value !== null && Object.getPrototypeOf(Object.getPrototypeOf(value) ?? {}) === null;
 
+/** The ledger's records carry theirs as `_id`. */
+export function idOf(record: unknown) {
+  const id = isFields(record) ? (record.id ?? record._id) : undefined;
+  return typeof id === 'string' || typeof id === 'number' ? String(id) : undefined;
+}
+
 /** A path without its query and its closing slash. */
 export const barePath = (url: string) => url.replace(/\/?(\?.*)?$/, '');
 

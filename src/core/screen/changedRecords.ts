@@ -1,11 +1,9 @@
 import { withSent } from '@/core/queue/waitingRecords';
-import { barePath, isFields } from '@/core/queue/writeSubjects';
+import { barePath, idOf, isFields } from '@/core/queue/writeSubjects';
 import type { Write } from '@/core/server/writes';
 import { useSessionStore } from '@/core/session/sessionStore';
 
 const isEdit = ({ method }: Write) => method === 'patch' || method === 'put';
-
-const idOf = (record: unknown) => (isFields(record) && record.id != null ? String(record.id) : undefined);
 
 /** The ids of the records that a write has to do with: those in its path and, but for an edit, in its body. */
 export function changedIds(write: Write): string[] {
@@ -15,15 +13,22 @@ export function changedIds(write: Write): string[] {
   return [...barePath(write.url).split('/'), ...named].filter((id) => /\d/.test(id) && id !== org);
 }
 
+/** A reply that is no record itself may hold the one of its path, beside what else came of the step. */
+function unwrapped(reply: unknown, steps: string[]) {
+  if (!isFields(reply) || idOf(reply)) return reply;
+  return Object.values(reply).find((part) => steps.includes(idOf(part) ?? '')) ?? reply;
+}
+
 /** Data with the new state of the record that a write changed, where that is known; else the very same data. */
 export function withWritten<T>(data: T, write: Write): T {
   if (write.isDoubtful || write.method === 'delete') return data;
   const steps = barePath(write.url).split('/');
-  const id = idOf(write.reply);
+  const reply = unwrapped(write.reply, steps);
+  const id = idOf(reply);
   const at = id ? steps.lastIndexOf(id) : -1;
   // A POST may answer with a new record, and a plain number may be the id of that one as well.
   const isOwnReply = at >= 0 && at >= steps.length - 2 && (isEdit(write) || Number.isNaN(Number(id)));
-  if (isOwnReply) return withSent(data, steps.slice(0, at + 1).join('/'), write.reply);
+  if (isOwnReply) return withSent(data, steps.slice(0, at + 1).join('/'), reply);
   return isEdit(write) ? withSent(data, write.url, write.body) : data;
 }
 

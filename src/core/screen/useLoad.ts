@@ -16,6 +16,8 @@ export interface LoadOptions {
    * those can't be read, the error takes their place.
    */
   filter?: readonly unknown[];
+  /** The screen applies the `filter` of texts itself too: without a connection, rows read with none of them stay. */
+  sifted?: boolean;
   /** When this changes the same data is read again, as by `reload`. */
   version?: string | number;
   /** While false nothing is read and nothing is `loading`; it is read each time this turns true. */
@@ -54,6 +56,9 @@ interface State<T> {
 const FOLLOWS_WITHIN_MS = 3000;
 const NO_IDS: readonly string[] = [];
 
+const toCatchUp = (missed: Missed[]) =>
+  missed.filter(({ until }) => !until || until > Date.now()).map((write) => ({ ...write, until: undefined }));
+
 const changeData = <T>(state: State<T>, change: (data: T) => T) =>
   state.data === undefined ? state : { ...state, data: change(state.data) };
 
@@ -74,7 +79,8 @@ async function attempt<T>(read: () => Promise<T>): Promise<{ data: T } | { failu
 
 /**
  * Reads what a screen shows.
- * - `of` names what the data belongs to: when it changes, the old data goes at once and the new is read.
+ * - `of` names what the data belongs to: when it changes, the old data goes at once and the new is read. A bare id in
+ *   it says that the screen is about that record; a list that is only narrowed to one gives its query instead.
  * - `read` gets the organization's id, and waits until there is one.
  * - Only the newest read counts, and earlier data stays when a reload fails; without a connection, with no error.
  * - The held records take up the user's changes of them that wait offline.
@@ -125,9 +131,7 @@ export function useLoad<T>(
   const [reload] = useState(() => async () => {
     const { key, filter, org, read, fallback, fixedError, enabled, isShown } = wanted.current;
     if (org === undefined || !enabled || isGone.current) return;
-    missed.current = missed.current
-      .filter(({ until }) => !until || until > Date.now())
-      .map((write) => ({ ...write, until: undefined }));
+    missed.current = toCatchUp(missed.current);
     isDue.current = !isShown;
     if (!isShown) return;
     newest.current += 1;
@@ -194,10 +198,10 @@ export function useLoad<T>(
 
   useEffect(() => {
     const stopWrites = onWrite((write) => {
-      const { data, isShown } = wanted.current;
+      const { data, isShown, enabled } = wanted.current;
       const { isDoubtful } = write;
       const ids = idsLeftBehind(data, write);
-      const until = isShown && !isDoubtful ? Date.now() + FOLLOWS_WITHIN_MS : undefined;
+      const until = isShown && enabled && !isDoubtful ? Date.now() + FOLLOWS_WITHIN_MS : undefined;
       if (ids) missed.current = [...missed.current, { ids, isOwn: isShown, until }];
       isOvertaken.current = true;
       const takeUp = (held: T) => withWritten(held, write);
@@ -205,8 +209,11 @@ export function useLoad<T>(
       if (data !== undefined && takeUp(data) !== data) setState((before) => changeData(before, takeUp));
       if (isDoubtful || !isShown) void reload();
     });
-    const stopLate = onLateChange(() => {
-      if (isOvertaken.current) void reload();
+    const stopLate = onLateChange((read) => {
+      if (!isOvertaken.current) return;
+      if (read === 'now') return void reload();
+      missed.current = toCatchUp(missed.current);
+      isDue.current = true;
     });
     return () => {
       stopWrites();
@@ -231,7 +238,9 @@ export function useLoad<T>(
   };
 
   // Rows of another filter are no answer, with a connection or without.
-  const data = current.hasFailed && current.answered !== filter ? undefined : current.data;
+  const holdsAll =
+    options.sifted && current.offline && current.answered === JSON.stringify(options.filter?.map(() => ''));
+  const data = current.hasFailed && current.answered !== filter && !holdsAll ? undefined : current.data;
   const hasData = data !== undefined;
   const reading = enabled && (current.reading || current.asked !== filter);
 

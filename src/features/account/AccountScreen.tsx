@@ -12,7 +12,6 @@ import { createStyles } from '@/core/theme/theme';
 import { EntryCard } from '@/features/shell/EntryCard';
 import { PageShell } from '@/features/shell/PageShell';
 import { RetryLine } from '@/ui/controls/RetryLine';
-import { useReloadOnReturn } from '@/ui/hooks/useReloadOnReturn';
 import { AccountCard } from './AccountCard';
 import { LeaveButton } from './LeaveButton';
 import { PasswordSheet } from './PasswordSheet';
@@ -26,7 +25,6 @@ export function AccountScreen() {
   const toast = useToast();
   const { isConvener, isSuperuser } = useSessionStore();
   const profile = useLoad([], getProfile, 'Не удалось загрузить профиль', { personal: true });
-  useReloadOnReturn(profile.reload);
   const [sheet, setSheet] = useState<'requisites' | 'records' | 'password'>();
   const close = () => setSheet(undefined);
 

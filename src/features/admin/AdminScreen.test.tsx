@@ -32,8 +32,9 @@ async function pick(field: RegExp, option: string) {
   await press(option);
 }
 
-async function open(tab: string, shown: string | RegExp) {
+async function open(tab: string, shown: string | RegExp, unanswered?: string) {
   const server = await freshApp(OWNER);
+  if (unanswered) server.fail(unanswered, { drop: true }, 3);
   draw(<AdminScreen />);
   await press(tab);
   await said(shown);
@@ -135,8 +136,7 @@ test('a new role stays one, though the rights for an earlier press on a pencil c
 });
 
 test('a department needs a director, and says when the users to choose from are missing', async () => {
-  const server = await open('Отделы', 'Бухгалтерия');
-  server.fail('GET users/organization', { drop: true });
+  const server = await open('Отделы', 'Бухгалтерия', 'GET users/organization');
   await press('Создать отдел');
   type({ Название: 'ПТО', Описание: 'Сметы и чертежи' });
   await press('Создать');
@@ -147,6 +147,14 @@ test('a department needs a director, and says when the users to choose from are 
   await press('Создать');
   await said('Отдел создан');
   expect(server.body('POST departaments/')).toEqual([{ title: 'ПТО', text: 'Сметы и чертежи', director_id: 'user-2' }]);
+});
+
+test('the users that were read with the departments can be chosen without a network', async () => {
+  const server = await open('Отделы', 'Бухгалтерия');
+  server.fail('GET', { drop: true }, Infinity);
+  await press('Создать отдел');
+  await pick(/^Руководитель: /, 'Кравцов Илья');
+  expect(screen.queryByText('Не удалось загрузить пользователей')).toBeNull();
 });
 
 test('a direction that waits for a network is accepted; the rows stay, without an error', async () => {

@@ -1,5 +1,6 @@
 import { blockDepartament, createDepartament, getDepartaments, getOrgUsers } from '@/api/admin/admin';
 import { useForm } from '@/core/screen/useForm';
+import { useList, useSheetLists } from '@/core/screen/useList';
 import { useLoad } from '@/core/screen/useLoad';
 import { fullName } from '@/core/text/format';
 import { TextField } from '@/ui/fields/fields';
@@ -11,6 +12,7 @@ import type { TabProps } from './tabs';
 
 export function DepartmentsTab({ creating, onClose }: TabProps) {
   const departments = useLoad([], getDepartaments, 'Не удалось загрузить данные');
+  useSheetLists(getOrgUsers);
   return (
     <>
       <AdminList
@@ -28,7 +30,7 @@ export function DepartmentsTab({ creating, onClose }: TabProps) {
 }
 
 function DepartmentForm(sheet: { onSaved: () => unknown; onClose: () => void }) {
-  const users = useLoad([], (org) => getOrgUsers(org), 'Не удалось загрузить пользователей');
+  const users = useList([], getOrgUsers, 'Не удалось загрузить пользователей');
   const form = useForm({ title: '', text: '', director: '' });
   const { title, text, director } = form.values;
   const department = { title: title.trim(), text: text.trim(), director_id: director };

@@ -1,4 +1,7 @@
+import { EQUIPMENT_MOVEMENT_LABELS, METER_LABELS } from '@/api/equipment/equipment';
 import { WORK_DAY_STATUS_LABELS } from '@/api/people/timesheet';
+import { MOVEMENT_LABELS } from '@/api/stock/movements';
+import { TOOL_STATUS_LABELS } from '@/api/tools/tools';
 import type { QueuedRequest } from '@/core/queue/offlineQueue';
 import { idsInBody, isFields } from '@/core/queue/writeSubjects';
 import { dayRu, kopecks, money, quantityText, two } from '@/core/text/format';
@@ -8,11 +11,11 @@ import { joinParts, labelOf } from '@/core/text/text';
 /** What a write makes or changes, by the end of its path. */
 const KINDS: Record<string, string> = {
   'finance/expenses': 'Расход',
-  'finance/incomes': 'Приход денег',
-  'finance/allocations': 'Выделение денег',
+  'finance/incomes': 'Поступление',
+  'finance/allocations': 'Выделение средств',
   'transaction/create': 'Перевод',
   'financial_report/create': 'Отчёт о тратах',
-  'finance-categories': 'Категория расходов',
+  'finance-categories': 'Статья расходов',
   'counterparty-services': 'Услуга контрагента',
   'service-catalog': 'Услуга в прайс',
   'service-incomes': 'Начисление услуги',
@@ -26,7 +29,7 @@ const KINDS: Record<string, string> = {
   'materials/sales': 'Продажа',
   'materials/sale-documents': 'Продажа',
   equipment: 'Техника',
-  'equipment/movements': 'Перемещение техники',
+  'equipment/movements': 'Движение техники',
   'meter-readings': 'Показание счётчика',
   'work-reports': 'Рапорт о работе техники',
   'maintenance-orders': 'Обслуживание техники',
@@ -40,7 +43,7 @@ const KINDS: Record<string, string> = {
   return: 'Возврат инструмента',
   work_days: 'Отметка в табеле',
   correction: 'Исправление табеля',
-  timesheet_workers: 'Рабочий',
+  timesheet_workers: 'Работник',
   counterparties: 'Контрагент',
   work_objects: 'Объект',
   work_orders: 'Наряд',
@@ -75,7 +78,7 @@ const KINDS: Record<string, string> = {
   requisites: 'Реквизиты',
   'finance-settings': 'Настройки финансов',
   'record-control': 'Контроль записей',
-  worker_reports: 'Отчёт рабочего',
+  worker_reports: 'Отчёт работника',
   estimate_documents: 'Смета',
   photos: 'Фото',
   files: 'Файл',
@@ -85,7 +88,18 @@ const KINDS: Record<string, string> = {
 };
 
 const ROWS_SHOWN = 5;
-const NAMES = ['title', 'tool_title', 'surname', 'name', 'full_name', 'recipient_name', 'number', 'category'];
+const NAMES = [
+  'title',
+  'tool_title',
+  'surname',
+  'name',
+  'full_name',
+  'recipient_name',
+  'from_who',
+  'object',
+  'number',
+  'category',
+];
 const DATES = [
   'date',
   'doc_date',
@@ -97,8 +111,12 @@ const DATES = [
   'service_date',
   'return_date',
   'sale_date',
+  'planned_date',
+  'date_from',
+  'start_date',
+  'deadline',
 ];
-const NOTES = ['comment', 'description', 'text', 'reason', 'return_comment'];
+const NOTES = ['comment', 'description', 'text', 'info', 'reason', 'return_comment', 'works_text'];
 
 /** What is done to a record, by the last word of the path or by the method. */
 const DEEDS: Record<string, string> = {
@@ -125,6 +143,22 @@ function fieldOf(record: unknown, name: string) {
 
 const costOf = (line: unknown) => Number(fieldOf(line, 'quantity')) * Number(fieldOf(line, 'price')) || 0;
 
+/** The figures and choices that only the records of machines and tools have. */
+function fleetFacts(steps: string[], data: unknown) {
+  if (!steps.includes('equipment') && !steps.includes('tools')) return [];
+  const field = (name: string) => fieldOf(data, name);
+  const price = field('purchase_price') ?? (!field('quantity') && !field('amount') && field('price'));
+  return [
+    labelOf(EQUIPMENT_MOVEMENT_LABELS, field('movement_type'), ''),
+    labelOf(TOOL_STATUS_LABELS, field('status'), ''),
+    field('value') && `${labelOf(METER_LABELS, field('meter_type'), 'Норма, л')}: ${quantityText(field('value'))}`,
+    field('driver_name'),
+    field('worked_hours') && `${quantityText(field('worked_hours'))} ч`,
+    field('plan_amount') && kopecks(field('plan_amount')),
+    price && money(price),
+  ];
+}
+
 /** Names a write so that its user knows it again: what it makes or changes, and what they typed into it. */
 export function describeWrite({ method, url, data, target, names = {} }: Described) {
   const steps = url.replace(/\?.*$/, '').split('/').filter(Boolean);
@@ -135,7 +169,7 @@ export function describeWrite({ method, url, data, target, names = {} }: Describ
   const rowText = (row: unknown) =>
     joinParts(
       [
-        fieldOf(row, 'name'),
+        fieldOf(row, 'name') ?? fieldOf(row, 'category'),
         ...namesIn(row),
         fieldOf(row, 'quantity') && `× ${quantityText(fieldOf(row, 'quantity'))}`,
       ],
@@ -146,6 +180,7 @@ export function describeWrite({ method, url, data, target, names = {} }: Describ
   // Only the ledger and the personal accounts count in kopecks.
   const sumText = steps.includes('finance') || steps.includes('financial_transactions') ? kopecks : money;
   const quantity = field('quantity');
+  const rate = field('rate') ?? field('hourly_rate') ?? field('rate_value');
   const markedDay = [field('day'), field('month'), field('year')];
   const isMark = steps.includes('work_days');
   const shift =
@@ -155,10 +190,13 @@ export function describeWrite({ method, url, data, target, names = {} }: Describ
     kind: joinParts([kindOf(steps) ?? (deed ? 'Запись' : 'Новая запись'), deed], ': '),
     details: joinParts([
       ...new Set([...NAMES.map(field), ...namesIn({ ...target, ...head })]),
+      ...fleetFacts(steps, data),
+      steps.includes('materials') && labelOf(MOVEMENT_LABELS, field('movement_type'), ''),
       ...rows.slice(0, ROWS_SHOWN).map(rowText),
       rows.length > ROWS_SHOWN && `всего позиций: ${rows.length}`,
       quantity && `количество ${quantityText(quantity)}`,
       amount ? sumText(amount) : cost > 0 && money(cost),
+      rate && `ставка ${money(rate)}`,
       ...DATES.map((name) => dayRu(field(name))),
       markedDay.every(Boolean) && markedDay.map((part) => two(Number(part))).join('.'),
       isMark && (shift ? shift.join('–') : labelOf(WORK_DAY_STATUS_LABELS, field('status'), '')),

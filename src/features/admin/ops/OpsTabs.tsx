@@ -1,6 +1,6 @@
 import { Activity, useState } from 'react';
 import { getOrgUsers } from '@/api/admin/admin';
-import { useLoad } from '@/core/screen/useLoad';
+import { useList } from '@/core/screen/useList';
 import type { TabProps } from '@/features/admin/tabs';
 import { AnalyticsTab } from './AnalyticsTab';
 import { AppealsTab } from './AppealsTab';
@@ -25,7 +25,7 @@ export function OpsTabs({ tab, creating, onClose }: OpsTabsProps) {
   const [search, setSearch] = useState('');
   const [opened, setOpened] = useState([tab]);
   if (!opened.includes(tab)) setOpened([...opened, tab]);
-  const users = useLoad([], (org) => getOrgUsers(org), 'Не удалось загрузить пользователей');
+  const users = useList([], getOrgUsers, 'Не удалось загрузить пользователей');
   return opened.map((name) => {
     const Tab = TABS[name];
     const current = name === tab;

@@ -4,11 +4,10 @@ import {
   createCounterpartyService,
   updateCounterpartyService,
 } from '@/api/money/counterpartyServices';
-import { getFinanceSummary } from '@/api/money/finance';
+import type { FinanceSummary } from '@/api/money/financeRecords';
 import type { Counterparty } from '@/api/people/counterparties';
 import type { WorkObject } from '@/api/work/workObjects';
 import { useForm } from '@/core/screen/useForm';
-import { useLoad } from '@/core/screen/useLoad';
 import { VAT_RATE_OPTIONS } from '@/features/stock/rules/vat';
 import { TextLine } from '@/ui/cards/TextLine';
 import { DateTimeField, NumberField, SelectField, TextField } from '@/ui/fields/fields';
@@ -23,17 +22,18 @@ interface BoughtServiceSheetProps {
   service?: CounterpartyService;
   counterparties: LoadedRows<Counterparty>;
   objects: LoadedRows<WorkObject>;
+  summary?: FinanceSummary | null;
   onClose: () => void;
   /** Closes the sheet and reloads. */
   onSaved: () => unknown;
 }
 
-export function BoughtServiceSheet({ service, counterparties, objects, onClose, onSaved }: BoughtServiceSheetProps) {
+export function BoughtServiceSheet(props: BoughtServiceSheetProps) {
+  const { service, counterparties, objects, summary, onClose, onSaved } = props;
   const [start] = useState(() => serviceForm(service));
   const form = useForm(start);
   const { run, setError, sheet } = useSheetAction({ onClose, onSaved });
-  const summary = useLoad([], getFinanceSummary, '');
-  const budget = availability(summary.data, form.values.object, form.values.amount);
+  const budget = availability(summary, form.values.object, form.values.amount);
 
   const save = () => {
     const { value: body, error } = readService(form.values);

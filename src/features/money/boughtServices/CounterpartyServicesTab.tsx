@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { type CounterpartyService, listCounterpartyServices } from '@/api/money/counterpartyServices';
+import type { FinanceSummary } from '@/api/money/financeRecords';
 import { getCounterparties } from '@/api/people/counterparties';
 import type { WorkObject } from '@/api/work/workObjects';
 import { useForm } from '@/core/screen/useForm';
@@ -29,12 +30,14 @@ const STATUSES = [
 
 interface CounterpartyServicesTabProps {
   objects: LoadedRows<WorkObject>;
+  /** For the form, which tells what an object has left. */
+  summary?: FinanceSummary | null;
   /** Follows every change, once the journal is read anew. */
   onChanged?: () => unknown;
 }
 
 /** The journal of the services that the organization has bought. */
-export function CounterpartyServicesTab({ objects, onChanged }: CounterpartyServicesTabProps) {
+export function CounterpartyServicesTab({ objects, summary, onChanged }: CounterpartyServicesTabProps) {
   const styles = useStyles();
   const filters = useForm({ status: 'all', counterparty: '', object: '', search: '' });
   const [sheet, setSheet] = useState<{ service?: CounterpartyService }>();
@@ -117,6 +120,7 @@ export function CounterpartyServicesTab({ objects, onChanged }: CounterpartyServ
           service={sheet.service}
           counterparties={counterparties}
           objects={objects}
+          summary={summary}
           onClose={close}
           onSaved={changed}
         />

@@ -95,3 +95,18 @@ test('the rows are locked while a step runs, and an invoice that fails again is 
   await press('Оплачено');
   await see(/оплачено 138 000,00 ₽ · остаток 0,00 ₽/);
 });
+
+test('an edit that waits shows with its rest and its counterparty’s name, and is what would be paid', async () => {
+  const { server } = await openJournal();
+  await press('Изменить услугу А-311');
+  await fill('Сумма с НДС, ₽', '777');
+  await press(/^Контрагент: (?!Все)/);
+  fireEvent.changeText(screen.getByPlaceholderText('Поиск…'), 'Громов');
+  await press('Громов Пётр Ильич');
+  server.fail('', { drop: true }, Infinity);
+  await press('Сохранить');
+  await see('А-311 · 777,00 ₽');
+  await see(/^Громов Пётр Ильич · /);
+  await press('Отметить оплату А-311');
+  await see(/^А-311 · 777,00 ₽\. Деньги/);
+});

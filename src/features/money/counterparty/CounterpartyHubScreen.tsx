@@ -6,7 +6,6 @@ import { buildCounterpartyHubModel } from '@/ui/cards/hubModels';
 import { OperationCard } from '@/ui/cards/OperationCard';
 import { RetryLine } from '@/ui/controls/RetryLine';
 import { useParam } from '@/ui/hooks/useParams';
-import { useReloadOnReturn } from '@/ui/hooks/useReloadOnReturn';
 import { SummaryBar } from '@/ui/lists/SummaryBar';
 import { dealingSections, obligationFigures } from './counterpartyCard';
 import { summarizeObligations } from './obligations';
@@ -18,8 +17,6 @@ export function CounterpartyHubScreen() {
   const { data, error, reload } = useLoad([id], (org) => readCounterparty(org, id), 'Не удалось открыть контрагента', {
     enabled: id !== '',
   });
-  // The debt may have been paid on the screen that this one led to.
-  useReloadOnReturn(reload);
 
   const obligations = summarizeObligations(data?.services, data?.offsets);
   const strips = [

@@ -203,3 +203,41 @@ test('an article is added, and archived without a question', async () => {
   await press('Архив');
   await see('Статей пока нет');
 });
+
+test('an accepted expense offers no second answer while the ledger can’t be read again', async () => {
+  const server = await open(<MoneyScreen />, { prepare: smallLedger });
+  await see('Солярка');
+  server.fail('POST', { status: 200 });
+  server.fail(LIST, { status: 500 });
+  await press('Принять');
+  await see('Не удалось загрузить данные');
+  expect(button('Принять')).toBeDisabled();
+  expect(button('Отклонить')).toBeDisabled();
+});
+
+test('a rejection that arrived unanswered can’t be sent again from its sheet', async () => {
+  const server = await open(<MoneyScreen />, { prepare: smallLedger });
+  await press('Отклонить');
+  await fill('Комментарий (обязателен)', 'Нет чека');
+  for (const one of server.db.operations) if (one.id === 'operation-1') one.transaction_status = 'rejected';
+  server.fail('POST', { status: 504 });
+  await press('Отклонить расход');
+  await see('Отклонено');
+  expect(button('Отклонить расход')).toBeDisabled();
+});
+
+test('an answer that lands under another tab still counts when the ledger comes back much later', async () => {
+  const { promise, resolve } = promised<void>();
+  const server = await open(<MoneyScreen />, { prepare: smallLedger });
+  server.fail('POST', { wait: promise });
+  await press('Принять');
+  await openTab('Поступления');
+  await resolve();
+  await see('Расход принят');
+  const later = jest.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000);
+  server.fail(LIST, { status: 500 });
+  await openTab('Операции');
+  later.mockRestore();
+  await see('Не удалось загрузить данные');
+  expect(screen.queryByRole('button', { name: /^(Принять|Отклонить)$/, disabled: false })).toBeNull();
+});

@@ -71,7 +71,7 @@ export function MoneyScreen() {
 
   const chooseTab = (next: Tab) => {
     setTab(next);
-    if (next === 'overview') summary.read();
+    if (next === 'overview' || next === 'services') summary.read();
     if (next === 'categories') void articles.reload();
   };
   const showOperations = (filter: RowFilter) => {
@@ -103,6 +103,9 @@ export function MoneyScreen() {
     </>
   );
   const reject = (expense: FinanceOperation) => setSheet({ kind: 'reject', expense });
+  const isWaiting = ({ _id }: FinanceOperation) =>
+    !operations.outdated.includes(_id) &&
+    operations.data?.rows.some((one) => one._id === _id && one.transaction_status === 'waiting');
 
   return (
     <PageShell maxWidth={1100} headerRight={headerButton}>
@@ -120,7 +123,7 @@ export function MoneyScreen() {
       )}
       {tab === 'overview' && <OverviewTab summary={summary} objectId={view.filters.object} />}
       {tab === 'incomes' && <IncomesTab total={summary.data?.income_total} />}
-      {tab === 'services' && <CounterpartyServicesTab objects={objects} onChanged={reload} />}
+      {tab === 'services' && <CounterpartyServicesTab objects={objects} summary={summary.data} onChanged={reload} />}
       {tab === 'analytics' && <AnalyticsTab analytics={analytics} objects={objects.data} onOpen={showOperations} />}
       {tab === 'categories' && <ArticlesTab articles={articles} />}
 
@@ -146,7 +149,9 @@ export function MoneyScreen() {
           onSaved={reload}
         />
       )}
-      {sheet?.kind === 'reject' && <RejectSheet expense={sheet.expense} onClose={close} onSaved={saved} />}
+      {sheet?.kind === 'reject' && (
+        <RejectSheet expense={sheet.expense} isAnswered={!isWaiting(sheet.expense)} onClose={close} onSaved={saved} />
+      )}
     </PageShell>
   );
 }

@@ -73,6 +73,7 @@ export function MoneyOperationScreen() {
           shortest={1}
           waitsForReason
           submit="Подтвердить"
+          disabled={!actions.some(({ key }) => key === asked)}
           busyText="Отправка…"
           busy={action.busy !== undefined}
           error={reasonError}

@@ -6,12 +6,14 @@ import { changeOf } from './operationActions';
 
 interface RejectSheetProps {
   expense: FinanceOperation;
+  /** It has had its answer by now, or may have. */
+  isAnswered: boolean;
   onClose: () => void;
   /** Closes the sheet and reloads. */
   onSaved: () => unknown;
 }
 
-export function RejectSheet({ expense, onClose, onSaved }: RejectSheetProps) {
+export function RejectSheet({ expense, isAnswered, onClose, onSaved }: RejectSheetProps) {
   const action = useAction();
   const reject = (comment: string) =>
     action.run({ ...changeOf('reject_expense', expense, comment), fail: 'Не удалось согласовать', then: onSaved });
@@ -23,6 +25,7 @@ export function RejectSheet({ expense, onClose, onSaved }: RejectSheetProps) {
       shortest={1}
       waitsForReason
       submit="Отклонить расход"
+      disabled={isAnswered}
       busy={action.busy !== undefined}
       onSubmit={reject}
       onClose={onClose}

@@ -16,6 +16,7 @@ const KINDS = {
     hint: 'Закрывает долг по документам (или создаёт аванс). Это не расход: расход уже признан при приёмке.',
     submit: 'Оплатить',
     send: paySupplier,
+    owed: 'payable',
     done: 'Оплата поставщику проведена',
   },
   refund: {
@@ -23,9 +24,10 @@ const KINDS = {
     hint: 'Проводится только при кредите поставщика (переплата/возврат после оплаты).',
     submit: 'Вернуть деньги',
     send: refundSupplier,
+    owed: 'receivable',
     done: 'Возврат денег от поставщика проведён',
   },
-};
+} as const;
 
 type Kind = (typeof KINDS)[keyof typeof KINDS];
 
@@ -43,15 +45,16 @@ interface SettlementPaymentsProps {
 /** The two buttons that move money, and their sheet. The method and an unsent comment outlast the sheet. */
 export function SettlementPayments({ counterpartyId, statement, onPaid }: SettlementPaymentsProps) {
   const styles = useStyles();
-  const form = useForm({ amount: '', method: 'cash', comment: '' });
   const [kind, setKind] = useState<Kind>();
+  // A proposed amount follows the statement: once that shows it paid, it is proposed no more.
+  const form = useForm({ amount: String((kind && statement?.[kind.owed]) || ''), method: 'cash', comment: '' });
   const [error, setError] = useState<string>();
   const action = useAction();
   const busy = action.busy !== undefined;
   const receivable = statement?.receivable ?? 0;
 
-  const open = (next: Kind, amount?: number) => {
-    form.put({ amount: amount ? String(amount) : '' });
+  const open = (next: Kind) => {
+    form.clear({ method: form.values.method, comment: form.values.comment });
     setError(undefined);
     setKind(next);
   };
@@ -68,26 +71,25 @@ export function SettlementPayments({ counterpartyId, statement, onPaid }: Settle
       showError: setError,
       then: () => {
         setKind(undefined);
-        form.put({ amount: '', comment: '' });
+        form.put({ comment: '' });
         return onPaid();
       },
     });
   };
 
-  // Until the statement is read anew, the buttons would offer the amount that has just been paid.
   return (
     <View style={styles.buttons}>
       <PrimaryButton
         title="Оплатить поставщику"
         disabled={busy}
-        onPress={() => open(KINDS.pay, statement?.payable)}
+        onPress={() => open(KINDS.pay)}
         style={styles.button}
       />
       <PrimaryButton
         title="Вернуть деньги"
         variant="secondary"
         disabled={busy || receivable <= 0}
-        onPress={() => open(KINDS.refund, receivable)}
+        onPress={() => open(KINDS.refund)}
         style={styles.button}
       />
       {kind && (

@@ -1,6 +1,7 @@
 import { fireEvent, screen } from '@testing-library/react-native';
+import { promised } from '@tests/draw';
 import { button, fill, gone, open, press, see, sentBody } from '@tests/screen';
-import { settlementExcelPath } from '@/api/money/settlement';
+import { paySupplier, settlementExcelPath } from '@/api/money/settlement';
 import { download } from '@/core/files/deviceFiles';
 import { getPendingCount } from '@/core/queue/offlineQueue';
 import { todayIso } from '@/core/text/format';
@@ -82,4 +83,21 @@ test('the supplier’s title makes no path of the workbook', async () => {
   await press('Скачать Excel');
   await see('Excel сформирован');
   expect(jest.mocked(download).mock.calls[0]?.[1]).toBe(`Сверка_..АБ_${todayIso()}.xlsx`);
+});
+
+test('a payment that arrived unanswered is not proposed again', async () => {
+  const { promise, resolve } = promised<void>();
+  const server = await open(<SettlementScreen />, { params: { counterpartyId: 'counterparty-1' } });
+  await see(/^сальдо/);
+  await press('Оплатить поставщику');
+  const amount = Number(screen.getByLabelText('Сумма, ₽').props.value);
+  await paySupplier('org-1', 'counterparty-1', { amount, payment_method: 'cash' });
+  server.fail('POST', { status: 504 });
+  server.fail('GET organizations/org-1/counterparties/counterparty-1/settlement', { wait: promise });
+  await press('Оплатить');
+  await see(/прежде чем повторять/);
+  expect(button('Оплатить')).toBeDisabled();
+  await resolve();
+  await press('Оплатить');
+  await see('Укажите сумму больше нуля');
 });

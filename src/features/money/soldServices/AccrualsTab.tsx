@@ -32,8 +32,7 @@ interface AccrualsTabProps {
 export function AccrualsTab({ incomes, status, onStatus, search, onSearch, onPay, onChanged }: AccrualsTabProps) {
   const { colors } = useTheme();
   const action = useAction();
-  // Rows that are being read anew may still offer what has just been paid.
-  const disabled = action.busy !== undefined || incomes.refreshing;
+  const disabled = action.busy !== undefined;
 
   const doCancel = ({ id }: ServiceIncome) =>
     action.run({

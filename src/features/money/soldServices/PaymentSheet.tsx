@@ -10,12 +10,14 @@ import { readPayment } from './soldServiceRules';
 
 interface PaymentSheetProps {
   income: ServiceIncome;
+  /** A payment may have arrived, and the accrual isn't read anew yet. */
+  isOutdated: boolean;
   onClose: () => void;
   /** Closes the sheet and reloads. */
   onSaved: () => unknown;
 }
 
-export function PaymentSheet({ income, onClose, onSaved }: PaymentSheetProps) {
+export function PaymentSheet({ income, isOutdated, onClose, onSaved }: PaymentSheetProps) {
   const form = useForm({ amount: String(roundKopecks(income.remaining)), date: todayRu() });
   const { run, setError, sheet } = useSheetAction({ onClose, onSaved });
 
@@ -30,7 +32,7 @@ export function PaymentSheet({ income, onClose, onSaved }: PaymentSheetProps) {
   };
 
   return (
-    <FormSheet {...sheet} title="Оплата услуги" submit="Провести оплату" onSubmit={savePay}>
+    <FormSheet {...sheet} title="Оплата услуги" submit="Провести оплату" onSubmit={savePay} disabled={isOutdated}>
       <TextLine kind="muted" text={`${income.number} · остаток ${money(income.remaining)}`} />
       <NumberField {...form.text('amount')} label="Сумма, ₽" required />
       <DateField {...form.text('date')} label="Дата оплаты" />

@@ -104,7 +104,14 @@ export function ServicesScreen() {
 
       {sheet?.kind === 'accrual' && <AccrualSheet catalog={catalog} onClose={close} onSaved={reload} />}
       {sheet?.kind === 'item' && <CatalogItemSheet start={itemForm} onClose={closeItem} onAdded={reload} />}
-      {sheet?.kind === 'payment' && <PaymentSheet income={sheet.income} onClose={close} onSaved={reload} />}
+      {sheet?.kind === 'payment' && (
+        <PaymentSheet
+          income={incomes.data?.find(({ id }) => id === sheet.income.id) ?? sheet.income}
+          isOutdated={incomes.outdated.includes(sheet.income.id)}
+          onClose={close}
+          onSaved={reload}
+        />
+      )}
     </PageShell>
   );
 }

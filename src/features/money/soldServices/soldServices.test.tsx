@@ -1,5 +1,6 @@
 import { screen } from '@testing-library/react-native';
-import { fill, gone, open, press, see, sentBody } from '@tests/screen';
+import { promised } from '@tests/draw';
+import { button, fill, gone, open, press, see, sentBody } from '@tests/screen';
 import { getPendingCount } from '@/core/queue/offlineQueue';
 import { ServicesScreen } from './ServicesScreen';
 import { EMPTY_ACCRUAL, EMPTY_ITEM, pickedItem, readAccrual, readItem, readPayment } from './soldServiceRules';
@@ -96,4 +97,31 @@ test('analytics wait to be asked for, and their failure stays on their own tab',
   await press('Аналитика');
   await press('Построить аналитику');
   await see('Без объекта');
+});
+
+test('after a payment that arrived unanswered, its sheet waits for the new rest and shows it', async () => {
+  const { promise, resolve } = promised<void>();
+  const server = await open(<ServicesScreen />);
+  await press('Оплатить УС-5');
+  const accrual = server.db.serviceIncomes.find(({ number }) => number === 'УС-5');
+  accrual?.payments.push({ amount: 100, moment: '2026-03-01T10:00:00' });
+  server.fail('POST', { status: 504 });
+  server.fail(`GET ${INCOMES}?`, { wait: promise });
+  await fill('Сумма, ₽', '100');
+  await press('Провести оплату');
+  await see(/прежде чем повторять/);
+  expect(button('Провести оплату')).toBeDisabled();
+  await resolve();
+  await see('УС-5 · остаток 11 900,00 ₽');
+  expect(button('Провести оплату')).toBeEnabled();
+});
+
+test('a row shows the payment just made, also when the list can’t be read again', async () => {
+  const server = await open(<ServicesScreen />);
+  await press('Оплатить УС-5');
+  await fill('Сумма, ₽', '100');
+  server.fail(`GET ${INCOMES}?`, { drop: true });
+  await press('Провести оплату');
+  await see('Не удалось загрузить начисления');
+  await see(/оплачено 100,00 ₽ · долг 11 900,00 ₽/);
 });

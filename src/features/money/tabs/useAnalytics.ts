@@ -6,7 +6,7 @@ import type { Dimension } from './analyticsRows';
 
 export type Analytics = ReturnType<typeof useAnalytics>;
 
-/** Built anew at each press on a dimension, and at no other time. The screen holds it, so that it outlives its tab. */
+/** Built anew at each press on a dimension. The screen holds it, so that it outlives its tab. */
 export function useAnalytics() {
   const toast = useToast();
   const [dimension, setDimension] = useState<Dimension>('object');

@@ -42,7 +42,7 @@ export function useTransfers() {
   const issued = useLoad(of, readIssued, UNREAD, options);
   const reversals = useLoad(of, latest({ transaction_type: 'reversal' }), UNREAD, options);
   const receiptIds = receiptIdsOf(reports.data ?? []);
-  const receipts = useLoad(of, () => readReceipts(receiptIds), UNREAD, { filter: receiptIds });
+  const receipts = useLoad(of, () => readReceipts(receiptIds), '', { version: receiptIds.join() });
 
   const reload = async () => {
     // No action waits for thumbnails.
