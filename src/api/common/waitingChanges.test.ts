@@ -3,7 +3,7 @@ import { getProfile } from '@/api/account/profile';
 import { getSellerRequisites } from '@/api/account/sellerRequisites';
 import { getDirections, getOrgUsers, getRoles } from '@/api/admin/admin';
 import { getIdDocument, getIdDocuments, sendIdDocumentEmail, upsertIdDocumentSignatory } from '@/api/docs/idDocuments';
-import { getEquipment, getEquipmentCard } from '@/api/equipment/equipment';
+import { getEquipment, getEquipmentCard, postMeterReading } from '@/api/equipment/equipment';
 import { getMaterials, getWarehouses } from '@/api/materials/materials';
 import { getCounterparties } from '@/api/people/counterparties';
 import {
@@ -15,7 +15,7 @@ import {
   updateWorkDay,
 } from '@/api/people/timesheet';
 import { getToolIssues, returnToolIssue } from '@/api/tools/toolIssues';
-import { getTools } from '@/api/tools/tools';
+import { changeToolStatus, getTools, moveTool } from '@/api/tools/tools';
 import { getTasks } from '@/api/work/tasks';
 import { getWorkObjects } from '@/api/work/workObjects';
 import { getWorkOrderCard, getWorkOrders } from '@/api/work/workOrders';
@@ -132,6 +132,29 @@ describe('a step', () => {
   });
 });
 
+test('a tool lies where its waiting move takes it, and is written off only after that move', async () => {
+  const server = await freshApp(OWNER);
+  const [object] = await getWorkObjects(ORG);
+  const held = one(await getTools(ORG, 'available'));
+  const id = held[0]?.id ?? '';
+  server.fail('POST', { drop: true });
+  await waits(
+    moveTool(ORG, id, { to_location_type: 'object', to_location_id: object?.id ?? '', comment: null, price: null }),
+  );
+  expect(withWaiting(held)).toMatchObject([{ current_location_id: object?.id, current_location_name: object?.title }]);
+  await waits(changeToolStatus(ORG, id, 'retired', 'Сгорел'));
+  expect(await flushQueue()).toEqual({ sent: 2, dropped: 0, left: 0 });
+});
+
+test('a meter reading does not go past the one that waits', async () => {
+  const server = await freshApp(OWNER);
+  const reading = { equipment_id: 'equipment-1', meter_type: 'hours', reading_date: '2040-01-01T10:00', comment: null };
+  server.fail('POST', { drop: true });
+  await waits(postMeterReading(ORG, { ...reading, value: 90_001 }));
+  await waits(postMeterReading(ORG, { ...reading, value: 90_002 }));
+  expect(getQueue().map(({ data }) => data)).toMatchObject([{ value: 90_001 }, { value: 90_002 }]);
+});
+
 describe('a second entry for the same thing', () => {
   test("replaces that person's mark of that day, unless it may have arrived", async () => {
     const server = await freshApp(OWNER);
@@ -147,11 +170,13 @@ describe('a second entry for the same thing', () => {
 
   test('replaces the return of a tool', async () => {
     const server = await freshApp(OWNER);
-    const id = (await getToolIssues(ORG)).find(({ status }) => status === 'confirmed')?.id ?? '';
+    const { id = '', tool_id } = (await getToolIssues(ORG)).find(({ status }) => status === 'confirmed') ?? {};
     server.fail('POST', { drop: true });
     await waits(returnToolIssue(ORG, id, {}));
     await waits(returnToolIssue(ORG, id, { is_broken: true }));
     expect((await getToolIssues(ORG)).filter(({ isReturning }) => isReturning)).toMatchObject([{ id }]);
+    const tool = (await getTools(ORG)).find((one) => one.id === tool_id);
+    expect(tool).toMatchObject({ status: 'broken', current_location_kind: 'warehouse', current_recipient_name: null });
     expect(await flushQueue()).toEqual({ sent: 1, dropped: 0, left: 0 });
     expect(server.sent('POST').at(-1)?.body).toContain('"broken":true');
   });

@@ -155,8 +155,9 @@ export const archiveEquipment = (org: Id, id: Id, archive: boolean) =>
 export const getEquipmentMovements = (org: Id, params: EquipmentQuery = {}) =>
   api.get(path`organizations/${org}/equipment/movements`, { params }).then(asList<EquipmentMovement>);
 
+/** A machine stands where its last movement took it, so none goes past one that waits; nor does a reading. */
 export const postEquipmentMovement = (org: Id, body: EquipmentMovementPayload) =>
-  api.post(path`organizations/${org}/equipment/movements`, body).then(asNothing);
+  api.post(path`organizations/${org}/equipment/movements`, body, { after: [] }).then(asNothing);
 
 export const getMeterReadings = (org: Id, equipment_id?: Id, meter_type?: string, limit?: number) =>
   api
@@ -164,7 +165,7 @@ export const getMeterReadings = (org: Id, equipment_id?: Id, meter_type?: string
     .then(asList<MeterReading>);
 
 export const postMeterReading = (org: Id, body: MeterReadingBody) =>
-  api.post(path`organizations/${org}/equipment/meter-readings`, body).then(asNothing);
+  api.post(path`organizations/${org}/equipment/meter-readings`, body, { after: [] }).then(asNothing);
 
 export const cancelMeterReading = (org: Id, id: Id, reason: string) =>
   api

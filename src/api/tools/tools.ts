@@ -1,4 +1,6 @@
 import type { Id, IsoDate, Roubles } from '@/api/common/types';
+import { getQueue, type QueuedRequest } from '@/core/queue/offlineQueue';
+import { isFields } from '@/core/queue/writeSubjects';
 import { api } from '@/core/server/http';
 import { path } from '@/core/server/path';
 import { asCreated, asList, asNothing, asRecord } from '@/core/server/reply';
@@ -132,24 +134,58 @@ interface ToolQuery {
   offset?: number;
 }
 
+const movePath = (org: Id, id: Id) => path`organizations/${org}/tools/${id}/move`;
+
+function laidAt(tool: Tool, type: string, id: unknown, { names }: QueuedRequest): Tool {
+  const place = typeof id === 'string' ? id : null;
+  const name = place ? (names?.[place] ?? (type === 'object' ? 'Объект' : 'Склад')) : 'Основной склад';
+  return {
+    ...tool,
+    current_location_kind: type,
+    current_location_type: type,
+    current_location_id: place,
+    current_location_name: name,
+  };
+}
+
+function afterWrite(org: Id, tool: Tool, write: QueuedRequest): Tool {
+  const { url, data, target } = write;
+  if (!isFields(data)) return tool;
+  if (url === movePath(org, tool.id)) return laidAt(tool, String(data.to_location_type), data.to_location_id, write);
+  if (!url.endsWith('/return') || target?.tool_id !== tool.id) return tool;
+  // A status that was set after the return stays.
+  const status = tool.status === 'issued' ? (data.broken ? 'broken' : 'available') : tool.status;
+  return laidAt({ ...tool, status, current_recipient_name: null }, 'warehouse', data.warehouse_id, write);
+}
+
+/** A tool lies where its waiting moves, and its waiting return, take it. */
+const withWaitingPlace = (org: Id) => (held: Tool) =>
+  getQueue().reduce((tool, write) => afterWrite(org, tool, write), held);
+
 export const getTools = (org: Id, tool_status?: string) =>
-  api.get(path`organizations/${org}/tools/`, { params: { tool_status } }).then(asList<Tool>);
+  api
+    .get(path`organizations/${org}/tools/`, {
+      params: { tool_status },
+      amend: withWaitingPlace(org),
+    })
+    .then(asList<Tool>);
 
 /** One that is issued at once never waits offline, as no issue does. */
 export const createTool = (org: Id, body: NewToolBody) =>
   api.post<Tool>(path`organizations/${org}/tools/`, body, { queue: !body.issue_recipient_id }).then(asCreated);
 
-export const getTool = (org: Id, id: Id) => api.get<ToolCard>(path`organizations/${org}/tools/${id}`).then(asRecord);
+export const getTool = (org: Id, id: Id) =>
+  api.get<ToolCard>(path`organizations/${org}/tools/${id}`, { amend: withWaitingPlace(org) }).then(asRecord);
 
 /** A price, a useful life or a date that is left out stays as it is. */
 export const updateTool = (org: Id, id: Id, body: ToolBody) =>
   api.patch(path`organizations/${org}/tools/${id}`, body).then(asNothing);
 
 export const changeToolStatus = (org: Id, id: Id, status: 'broken' | 'retired', comment: string) =>
-  api.patch(path`organizations/${org}/tools/${id}/status`, { status, comment }).then(asNothing);
+  api.patch(path`organizations/${org}/tools/${id}/status`, { status, comment }, { after: [] }).then(asNothing);
 
 export const moveTool = (org: Id, id: Id, body: ToolMoveBody) =>
-  api.post<Tool>(path`organizations/${org}/tools/${id}/move`, body).then(asCreated);
+  api.post<Tool>(movePath(org, id), body, { after: [] }).then(asCreated);
 
 export const getToolMovements = (org: Id, params: ToolQuery = {}) =>
   api.get(path`organizations/${org}/tools/movements`, { params }).then(asList<ToolMovement>);

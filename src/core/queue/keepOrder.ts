@@ -11,7 +11,10 @@ export interface OrderOptions {
    * A later one replaces the one that waits.
    */
   onePer?: readonly string[];
-  /** For a step that depends on other records than it names: the first words of their paths, such as "materials". */
+  /**
+   * For a step that depends on other records than it names: the first words of their paths, such as "materials".
+   * A write that may wait and has it, even empty, waits behind all that it would depend on as a step.
+   */
   after?: readonly string[];
 }
 
@@ -32,7 +35,7 @@ export async function sendWaitingFirst(step: Write, { after }: OrderOptions) {
 }
 
 /** A write that may wait joins an older one of the same thing, which would else undo it later, or be refused for it. */
-export async function waitBehindOlder(write: Write, { onePer }: OrderOptions) {
+export async function waitBehindOlder(write: Write, { onePer, after }: OrderOptions) {
   const { method, url, data } = write;
   await readQueue();
   const isGone = (older: Write) =>
@@ -43,7 +46,9 @@ export async function waitBehindOlder(write: Write, { onePer }: OrderOptions) {
   // New records of one list have nothing to do with each other.
   const isOfRecord = method !== 'post' || idsInPath(url).length > 0;
   const isOlder = (older: Write) =>
-    isSameEntry(older, write, onePer) || (isOfRecord && subject(older.url) === subject(url));
+    (after !== undefined && dependsOn(write, older, after)) ||
+    isSameEntry(older, write, onePer) ||
+    (isOfRecord && subject(older.url) === subject(url));
   if (!(await isBehindOlder(isOlder))) return;
   await enqueue(method, url, data, onePer);
   throw new QueuedOfflineError((await isOffline()) ? undefined : 'Изменение сохранено и отправится после предыдущих');

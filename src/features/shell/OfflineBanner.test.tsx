@@ -67,8 +67,31 @@ test.each([
     'Расход',
     'Такси · 250,50 ₽',
   ],
-  ['organizations/o/materials/movements', { quantity: 2.5 }, 'Движение материала', 'количество 2.5'],
+  [
+    'organizations/o/materials/movements',
+    { movement_type: 'write_off', quantity: 2.5 },
+    'Движение материала',
+    'Списание · количество 2.5',
+  ],
   ['timesheet_service/work_days/?x=1', { day: 3, month: 7, year: 2026 }, 'Отметка в табеле', '03.07.2026'],
+  [
+    'organizations/o/equipment/meter-readings',
+    { meter_type: 'hours', value: 12.5 },
+    'Показание счётчика',
+    'Моточасы: 12.5',
+  ],
+  [
+    'organizations/o/equipment/movements',
+    { movement_type: 'sale', price: 900, amount: 900 },
+    'Движение техники',
+    'Продажа · 900,00 ₽',
+  ],
+  [
+    'organizations/o/equipment/maintenance-orders',
+    { plan_amount: 15_050, planned_date: '2026-07-03' },
+    'Обслуживание техники',
+    '150,50 ₽ · 03.07.2026',
+  ],
   ['unknown/', 'text', 'Новая запись', ''],
 ])('a waiting POST to %s is named', (url, data, kind, details) =>
   expect(describeWrite({ method: 'post', url, data })).toEqual({ kind, details }),

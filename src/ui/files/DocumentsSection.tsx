@@ -34,7 +34,7 @@ export function photoSources<Extra>(extra: Extra): DocumentSource<Extra>[] {
   return cameraAvailable ? [camera, gallery] : [gallery];
 }
 
-interface DocumentsSectionProps<Saved, Extra> {
+interface DocumentsSectionProps<Saved extends SavedDocument, Extra> {
   title: string;
   emptyText: string;
   documents: Documents<Saved, Extra>;

@@ -29,7 +29,7 @@ interface QueuedFile<Extra> {
 /** The question, the toast and the failure's text, where a screen has its own. */
 type Wording = Pick<Change<unknown>, 'ask' | 'done'> & { fail?: string };
 
-export type Documents<Saved, Extra> = ReturnType<typeof useDocuments<Saved, Extra>>;
+export type Documents<Saved extends { id: Id }, Extra> = ReturnType<typeof useDocuments<Saved, Extra>>;
 
 const NOT_UPLOADED = 'Не удалось загрузить файл';
 
@@ -37,7 +37,7 @@ const NOT_UPLOADED = 'Не удалось загрузить файл';
  * The documents of a record. Those of a saved one change on the server at once; without a `recordId` the picked files
  * wait until the record is created. Use it in a sheet that is mounted for one record only.
  */
-export function useDocuments<Saved, Extra>(
+export function useDocuments<Saved extends { id: Id }, Extra>(
   calls: DocumentCalls<Saved, Extra>,
   recordId: Id | undefined,
   { showError, onChanged }: DocumentsOptions = {},
@@ -45,12 +45,21 @@ export function useDocuments<Saved, Extra>(
   const toast = useToast();
   const action = useAction();
   const [queued, setQueued] = useState<QueuedFile<Extra>[]>([]);
-  const saved = useLoad([recordId], (org) => calls.read(org, recordId ?? ''), 'Не удалось загрузить документы', {
+  const saved = useLoad([{ recordId }], (org) => calls.read(org, recordId ?? ''), 'Не удалось загрузить документы', {
     enabled: recordId !== undefined,
   });
 
-  const change = (send: (org: Id) => Promise<unknown>, wording: Wording & { fail: string }) =>
-    action.run({ ...wording, send, showError, then: () => Promise.all([saved.reload(), onChanged?.()]) });
+  const change = (send: (org: Id) => Promise<unknown>, wording: Wording & { fail: string }, removed?: Saved) =>
+    action.run({
+      ...wording,
+      send,
+      showError,
+      then: () => {
+        // Else it would stay, to be deleted again, while the deletion waits or the list can't be read.
+        if (removed) saved.update((all) => all.filter(({ id }) => id !== removed.id));
+        return Promise.all([saved.reload(), onChanged?.()]);
+      },
+    });
 
   const add = async (pick: () => Promise<LocalFile | null>, extra: Extra, wording: Wording = {}) => {
     const fail = wording.fail ?? NOT_UPLOADED;
@@ -74,7 +83,11 @@ export function useDocuments<Saved, Extra>(
     busy: action.busy !== undefined,
     add,
     remove: (document: Saved, wording?: Wording) =>
-      change((org) => calls.remove(org, recordId ?? '', document), { fail: 'Не удалось удалить файл', ...wording }),
+      change(
+        (org) => calls.remove(org, recordId ?? '', document),
+        { fail: 'Не удалось удалить файл', ...wording },
+        document,
+      ),
     unqueue: (key: string) => setQueued((before) => before.filter((other) => other.key !== key)),
     /** Sends the waiting files to the new record, one after another. Never fails: each one that does is named. */
     uploadQueued: async (org: Id, createdId: Id) => {

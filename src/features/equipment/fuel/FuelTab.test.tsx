@@ -205,20 +205,18 @@ test.each([
   ['can be read at the save', 1, 'station'],
   ['stay unread', 99, null],
 ])('a known seller is not created again when the counterparties %s', async (_, failures, counterparty_id) => {
-  const server = await open(<EquipmentScreen />, {
-    params,
-    prepare: ({ db }) => {
-      const known = db.counterparties.slice(0, 1).map((one) => ({ ...one, id: 'station', INN: 4027011223 }));
-      db.counterparties.splice(0, Infinity, ...known);
-    },
-  });
+  const server = await open(<EquipmentScreen />, { params });
+  await see(/Дизельное топливо/);
   await press('ТО');
+  // The seller is newer than the list that the sheet has left to offer.
+  const known = server.db.counterparties.slice(0, 1).map((one) => ({ ...one, id: 'station', INN: 4027011223 }));
+  server.db.counterparties.splice(0, Infinity, ...known);
   server.fail('GET counterparties', { status: 500 }, failures);
   await press('ГСМ');
   jest.mocked(pickMedia).mockResolvedValueOnce([{ uri: 'file:///check.jpg', fileName: 'check.jpg', type: 'image' }]);
   await press('Чек с заправки');
   await press('Выбрать из галереи');
-  await see('Не удалось загрузить контрагентов');
+  await see('Заправка по чеку');
   await press('Отправить на согласование');
   await see('Заправка отправлена на согласование');
   expect(server.db.counterparties).toHaveLength(1);

@@ -60,11 +60,7 @@ export function RefillList({ lists, search: typed, onSearch }: RefillListProps) 
       send: (org) => postFuelRefillToFinance(org, refill.id, postingOf(refill.payment_source)),
       done: 'Заправка отправлена на согласование',
       fail: 'Не удалось отправить заправку на согласование',
-      then: (posted) => {
-        // So that a failed reading doesn't offer the step again.
-        refills.update((all) => all.map((one) => (one.id === posted?.id ? { ...one, ...posted } : one)));
-        return lists.reload();
-      },
+      then: lists.reload,
     });
   };
 

@@ -52,8 +52,10 @@ export function RefillSheet({ start, lists, onClose }: RefillSheetProps) {
   const save = () => {
     const body = refillBody(values);
     if (body.error !== undefined) return setError(body.error);
+    // An older list may lack the seller, who would then be created twice.
+    const known = counterparties.refreshing ? undefined : counterparties.data;
     return run({
-      send: (org) => saveRefill(org, body.value, values, counterparties.data, takeSeller),
+      send: (org) => saveRefill(org, body.value, values, known, takeSeller),
       done: (toasts) => toasts,
       fail: 'Не удалось записать заправку',
     });

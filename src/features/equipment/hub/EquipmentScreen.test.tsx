@@ -1,6 +1,6 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { settle } from '@tests/draw';
-import { fill, gone, open, press, see, sentBody, setParams } from '@tests/screen';
+import { button, fill, gone, open, press, see, sentBody, setParams } from '@tests/screen';
 import { pickMedia } from '@/core/files/pickMedia';
 import { EquipmentScreen } from './EquipmentScreen';
 import { linkKey, parseEquipmentParams } from './equipmentLink';
@@ -180,4 +180,32 @@ test('a reading needs a machine and a number, takes zero, and is annulled only a
   fireEvent.press(screen.getByText('Аннулировать'));
   await see(/ · аннулировано$/);
   expect(screen.queryByRole('button', { name: 'Аннулировать' })).toBeNull();
+});
+
+describe('when the reading after a change fails', () => {
+  test('the next meter reading can still be entered', async () => {
+    const params = { tab: 'readings', equipment_id: 'equipment-1', action: 'reading' };
+    const server = await open(<EquipmentScreen />, { params });
+    await see(/^Моточасы: /);
+    await fill('Значение', '99999');
+    server.fail('GET', { drop: true }, Infinity);
+    await press('Внести');
+    await see('Не удалось загрузить данные');
+    await settle();
+    expect(button('Внести показание')).toBeEnabled();
+  });
+
+  test('a deleted file is gone, and the form can still be saved', async () => {
+    const server = await open(<EquipmentScreen />);
+    await fill(SEARCH, server.db.equipment[0]?.inventory_number ?? '');
+    await waitFor(() => expect(screen.getAllByRole('button', { name: 'Изменить' })).toHaveLength(1));
+    await press('Изменить');
+    await see('Паспорт машины');
+    server.fail('GET', { drop: true }, Infinity);
+    await press('Удалить Паспорт машины');
+    await see('Не удалось загрузить документы');
+    await gone('Паспорт машины');
+    await press('Сохранить');
+    await see('Техника обновлена');
+  });
 });

@@ -55,14 +55,19 @@ export function EquipmentScreen() {
   const search = useDebouncedValue(machineFilters.search, 300);
   const queryOf = (whole: boolean) => machineQuery(whole ? NO_MACHINE_FILTERS : { ...machineFilters, search });
   const query = queryOf(isWholeFleet);
-  const equipment = useLoad([query.archived], (org) => getEquipment(org, query), FAILED, { filter: [query] });
+  const equipment = useLoad([query.archived], (org) => getEquipment(org, query), FAILED, {
+    filter: [search.trim(), machineFilters.ownership, machineFilters.status],
+    sifted: true,
+    // The whole fleet is no filter: when it can't be read, the other tabs pick from the machines that are there.
+    version: JSON.stringify(query),
+  });
   const movements = useLoad(
-    [equipmentFilterId],
+    [{ equipmentFilterId }],
     (org) => getEquipmentMovements(org, { equipment_id: equipmentFilterId ?? undefined, limit: MOST_MOVEMENTS }),
     FAILED,
     { enabled: tab === 'movements' },
   );
-  const readings = useLoad([readingsId], (org) => getMeterReadings(org, readingsId ?? undefined), FAILED, {
+  const readings = useLoad([{ readingsId }], (org) => getMeterReadings(org, readingsId ?? undefined), FAILED, {
     enabled: tab === 'readings' && readingsId !== null,
   });
   const references = useReferences();

@@ -78,7 +78,7 @@ export function MaintenanceTab(props: FormTabProps) {
   const [typed, setTyped] = useState('');
   const search = useDeferredValue(typed);
   const load = useLoad(
-    [equipmentFilterId],
+    [{ equipmentFilterId }],
     (org) => readMaintenance(org, equipmentFilterId),
     'Не удалось загрузить данные ТО',
   );

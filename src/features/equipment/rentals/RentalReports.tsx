@@ -23,7 +23,7 @@ export function useRentalReports(period: PeriodForm, machineId: Id | null) {
     (org, { from, to }: { from: IsoDate; to: IsoDate }) =>
       getRentalProfitability(org, { date_from: from, date_to: to, equipment_id: machineId ?? undefined }),
     'Не удалось построить прибыльность',
-    { of: [machineId] },
+    { of: [{ machineId }] },
   );
   const buildHire = () => {
     const dates = readOpenPeriod(period);

@@ -2,7 +2,6 @@ import type { Id } from '@/api/common/types';
 import { getHireActs, getHireContracts } from '@/api/equipment/hires';
 import { getRentalActs, getRentalContracts } from '@/api/equipment/rentals';
 import { useLoad } from '@/core/screen/useLoad';
-import { useReloadOnReturn } from '@/ui/hooks/useReloadOnReturn';
 import type { Act, Contract, Side } from './sides';
 
 type Lists = Record<Side, { contracts: Contract[]; acts: Act[] }>;
@@ -22,12 +21,10 @@ async function readLists(org: Id, equipment_id?: Id): Promise<Lists> {
 /** The contracts and acts of the shown side. Both sides are read together, so that switching takes no request. */
 export function useRentalLists(side: Side, machineId: Id | null) {
   const load = useLoad(
-    [machineId],
+    [{ machineId }],
     (org) => readLists(org, machineId ?? undefined),
     'Не удалось загрузить аренду и наём',
   );
-  // The cards change what the rows show.
-  useReloadOnReturn(load.reload);
 
   /** A row takes its new state by itself, so that a failed reading doesn't offer its step again. */
   const reach = (kind: 'contracts' | 'acts', id: Id, state: Pick<Act, 'status' | 'finance_posted_at'>) => {

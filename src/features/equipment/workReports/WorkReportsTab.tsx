@@ -39,7 +39,7 @@ export function WorkReportsTab(props: FormTabProps) {
   const [typed, setTyped] = useState('');
   const search = useDeferredValue(typed);
   const reports = useLoad(
-    [equipmentFilterId],
+    [{ equipmentFilterId }],
     (org) => getWorkReports(org, { equipment_id: equipmentFilterId ?? undefined }),
     'Не удалось загрузить рапорты',
   );

@@ -78,7 +78,9 @@ export function ToolsScreen() {
 
   const close = () => setSheet(undefined);
   const ending = { onClose: close, onSaved: tools.reload };
-  const toolSheet = (kind: ToolAction, tool: Tool) => {
+  const toolSheet = (kind: ToolAction, pressed: Tool) => {
+    // As it was read last; a change may have taken it out of the shown status.
+    const tool = tools.data?.find(({ id }) => id === pressed.id) ?? pressed;
     const props = { ...ending, tool };
     const key = `${tool.id}|${kind}`;
     if (kind === 'edit') return <ToolFormSheet key={key} {...props} onMove={() => act('move', tool)} />;

@@ -53,6 +53,20 @@ test('the server narrows by status, the device by words, and a row offers what i
   await see(/^Инструментов: 2 ·/);
 });
 
+test('after a move that may have arrived, its sheet tells where the tool is now', async () => {
+  const server = await openFor('tool-2', 'move');
+  await see(/^Сейчас: /);
+  await narrowToNothing();
+  await press('Объект');
+  const [object] = server.db.objects.filter(({ id }) => id !== server.db.tools[1]?.current_location_id);
+  await choose(/^Куда/, object?.title ?? '');
+  server.fail('POST', { status: 504 });
+  const place = { current_location_kind: 'object', current_location_type: 'object', current_location_id: object?.id };
+  Object.assign(server.db.tools.find(({ id }) => id === 'tool-2') ?? {}, place);
+  await press('Переместить');
+  await see(`Сейчас: ${object?.title}`);
+});
+
 test('a link opens its sheet once, and a write-off needs a reason', async () => {
   const server = await openFor('tool-2', 'write_off');
   await fill('Причина', ' ');

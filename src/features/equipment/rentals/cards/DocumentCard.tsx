@@ -7,8 +7,8 @@ import { PageShell } from '@/features/shell/PageShell';
 import { CardPage } from '@/ui/cards/CardPage';
 import { OperationCard } from '@/ui/cards/OperationCard';
 import type { CardAction } from '@/ui/cards/operationCardModel';
+import { RetryLine } from '@/ui/controls/RetryLine';
 import { useParam } from '@/ui/hooks/useParams';
-import { useReloadOnReturn } from '@/ui/hooks/useReloadOnReturn';
 import { ReasonSheet } from '@/ui/sheets/ReasonSheet';
 import type { DocumentKind, DocumentStep } from './documentKind';
 
@@ -26,11 +26,9 @@ function Card<Records>({ id, kind }: { id: Id; kind: DocumentKind<Records> }) {
   const action = useAction();
   const download = useWebDownload();
   const [isCancelling, setCancelling] = useState(false);
-  const { data, error, refreshing, reload } = useLoad([id], (org) => kind.read(org, id), kind.fail, {
+  const { data, error, reload } = useLoad([id], (org) => kind.read(org, id), kind.fail, {
     enabled: id !== '',
   });
-  // A contract and its acts link to each other, and each changes what the other shows.
-  useReloadOnReturn(reload);
   const { cancel, pdf } = kind;
   const view = data && kind.toView(data, reload);
   const model = view?.model ?? { title: kind.title, sections: [] };
@@ -77,17 +75,17 @@ function Card<Records>({ id, kind }: { id: Id; kind: DocumentKind<Records> }) {
     ...(view?.canCancel ? [cancelling] : []),
     { key: 'pdf', label: pdf.label, icon: 'file-pdf-box', onPress: savePdf },
   ];
-  // While it is read again, the shown state may be the one before the last step.
-  const disabled = refreshing || action.busy !== undefined || download.busy !== undefined;
+  const disabled = action.busy !== undefined || download.busy !== undefined;
 
   return (
     <>
       <CardPage>
+        {data && <RetryLine text={error} onRetry={reload} padded={false} />}
         <OperationCard
           {...model}
           actions={actions.map((one) => ({ ...one, disabled }))}
           loading={!data && !error}
-          error={error}
+          error={data ? undefined : error}
           onRetry={reload}
         />
       </CardPage>
