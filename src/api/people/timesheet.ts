@@ -81,9 +81,10 @@ function amend(mark: WorkDay): WorkDay {
   return { ...mark, ...correction, waiting: last.method === 'delete' ? 'deletion' : 'change' };
 }
 
-/** The new marks among the waiting writes; they have no id yet. */
-export const waitingMarks = (writes: QueuedRequest[]) =>
-  waitingBodies<NewWorkDay>(MARKS, writes).map((mark): WorkDay => ({ ...mark, waiting: 'change' }));
+/** A new mark that waits on the device; it has no id yet. */
+export const waitingMark = (mark: NewWorkDay): WorkDay => ({ ...mark, waiting: 'change' });
+
+export const waitingMarks = (writes: QueuedRequest[]) => waitingBodies<NewWorkDay>(MARKS, writes).map(waitingMark);
 
 export const getTimesheetWorkers = remembered((org: Id, archived: boolean = false, search?: string) =>
   api
@@ -132,8 +133,10 @@ export const getWorkDays = (organization_id: Id, { workerId, objectId, startDate
     })
     .then(asList<WorkDay>);
 
-export const createWorkDay = (mark: NewWorkDay) =>
-  api.post<WorkDay>(MARKS, mark, { onePer: ['worker_id', 'user_id', 'day', 'month', 'year'], amend }).then(asCreated);
+export const createWorkDay = (mark: NewWorkDay, options?: { queue: boolean }) =>
+  api
+    .post<WorkDay>(MARKS, mark, { ...options, onePer: ['worker_id', 'user_id', 'day', 'month', 'year'], amend })
+    .then(asCreated);
 
 export const updateWorkDay = (id: Id, mark: WorkDayBody) =>
   api.patch(path`timesheet_service/work_days/${id}`, mark).then(asNothing);

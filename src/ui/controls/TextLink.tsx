@@ -11,6 +11,8 @@ interface TextLinkProps {
   icon?: IconName;
   danger?: boolean;
   disabled?: boolean;
+  /** It only leads away, and so works also while the screen is older than the user's own change. */
+  wayOut?: boolean;
   /** As many as it needs unless given. */
   lines?: number;
   style?: StyleProp<ViewStyle>;
@@ -24,12 +26,13 @@ export function TextLink({
   icon,
   danger = false,
   disabled = false,
+  wayOut = false,
   lines,
   style,
 }: TextLinkProps) {
   const styles = useStyles();
   const { colors } = useTheme();
-  const off = useIsOutdated() || disabled;
+  const off = useIsOutdated(wayOut ? 'row' : 'steps') || disabled;
   const color = danger ? colors.danger : colors.link;
   return (
     <Pressable

@@ -1,4 +1,3 @@
-import { useEffect, useRef } from 'react';
 import {
   checkNotification,
   getNotifications,
@@ -6,9 +5,9 @@ import {
   notificationsKey,
 } from '@/api/comms/notifications';
 import { openAddress } from '@/core/screen/addresses';
-import { useIsShown } from '@/core/screen/shown';
 import { useAction } from '@/core/screen/useAction';
 import { useLoad } from '@/core/screen/useLoad';
+import { useWhileShown } from '@/core/screen/useWhileShown';
 import { QueuedOfflineError } from '@/core/server/errors';
 import { isUnread, sortNotifications, taskAddress } from './notificationRules';
 
@@ -29,14 +28,7 @@ async function checkAll(keys: string[], onRefusal: () => unknown) {
 export function useNotifications() {
   const load = useLoad([], readSorted, 'Не удалось загрузить уведомления', { personal: true });
   const action = useAction();
-  const isShown = useIsShown();
-  const isHere = useRef(false);
-  useEffect(() => {
-    isHere.current = isShown;
-    return () => {
-      isHere.current = false;
-    };
-  }, [isShown]);
+  const whileShown = useWhileShown();
   const all = load.data ?? [];
   const unread = all.filter(isUnread);
 
@@ -50,10 +42,11 @@ export function useNotifications() {
     const address = taskAddress(entry);
     const openTask = () => {
       // On a slow line the user may have gone elsewhere by the time the mark is answered.
-      if (address && isHere.current) openAddress(address);
+      if (address) whileShown(() => openAddress(address));
     };
     if (!isUnread(entry)) return openTask();
     await action.run({
+      lock: `notification:${key}`,
       send: () => checkNotification(key).finally(openTask),
       fail: 'Не удалось отметить',
       then: () => showRead([key]),

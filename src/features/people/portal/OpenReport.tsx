@@ -8,7 +8,7 @@ import {
 import type { ReportPhoto, WorkerReport } from '@/api/people/workerReports';
 import { joinParts } from '@/core/text/text';
 import { useCardStyles } from '@/features/people/reports/cardStyles';
-import { addFrames, type FrameSource } from '@/features/people/reports/frames';
+import { addFrames, type FrameSource, type SendFrame } from '@/features/people/reports/frames';
 import { CLOSED_REPORT, framesCount, isDraft, statusLabel } from '@/features/people/reports/reportTexts';
 import { SlotCard } from '@/features/people/reports/SlotCard';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
@@ -30,11 +30,10 @@ export function OpenReport({ portal, report, onClose, onChanged, onDeleted }: Op
   const isBusy = busy !== undefined;
   const { id, number, work_object_title, work_order_title, no_order, converted_document_number } = report;
 
+  const upload: SendFrame = (file, fields) => portal.call(uploadWorkerReportPhoto, id, file, fields);
   const capture = (slot: string, source: FrameSource) =>
     run(`slot:${slot}`, 'Не удалось загрузить кадр', async () => {
-      const count = await addFrames(slot, source, (file, fields) =>
-        portal.call(uploadWorkerReportPhoto, id, file, fields),
-      );
+      const count = await addFrames(slot, source, upload, onChanged);
       if (!count) return;
       portal.notify(`Кадров загружено: ${count}`);
       await onChanged();
@@ -56,7 +55,7 @@ export function OpenReport({ portal, report, onClose, onChanged, onDeleted }: Op
 
   return (
     <>
-      <TextLink title="К списку отчётов" icon="chevron-left" onPress={onClose} />
+      <TextLink wayOut title="К списку отчётов" icon="chevron-left" onPress={onClose} />
       <View style={styles.card}>
         <Text style={styles.heading} role="heading">
           {joinParts([number || 'Отчёт', statusLabel(report)])}

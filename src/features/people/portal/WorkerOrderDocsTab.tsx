@@ -14,7 +14,7 @@ import { detailFromError } from '@/core/server/errors';
 import { joinParts } from '@/core/text/text';
 import { useTheme } from '@/core/theme/theme';
 import { useCardStyles } from '@/features/people/reports/cardStyles';
-import { addFrames, type FrameSource, slotTitle } from '@/features/people/reports/frames';
+import { addFrames, type FrameSource, type SendFrame, slotTitle } from '@/features/people/reports/frames';
 import { TextLink } from '@/ui/controls/TextLink';
 import { type Portal, usePortalAction, usePortalLoad } from './portal';
 
@@ -47,9 +47,9 @@ export function WorkerOrderDocsTab({ portal }: { portal: Portal }) {
   const { data: groups, loading, reload } = usePortalLoad(portal, () => readGroups(portal), NOT_READ);
 
   async function capture(orderId: string, documentId: string, slot: string, source: FrameSource) {
-    const count = await addFrames(slot, source, (file, fields) =>
-      portal.call(uploadWorkerOrderDocumentPhoto, orderId, documentId, file, fields),
-    );
+    const upload: SendFrame = (file, fields) =>
+      portal.call(uploadWorkerOrderDocumentPhoto, orderId, documentId, file, fields);
+    const count = await addFrames(slot, source, upload, reload);
     if (!count) return;
     portal.notify(`Кадров загружено: ${count}`);
     setChosen((key) => (key === `${documentId}:${slot}` ? undefined : key));

@@ -9,6 +9,7 @@ import {
 } from '@/api/people/workerPortal';
 import { createStyles } from '@/core/theme/theme';
 import { useCardStyles } from '@/features/people/reports/cardStyles';
+import { OutdatedLine } from '@/ui/controls/OutdatedLine';
 import { FilterChips } from '@/ui/filters/FilterChips';
 import { type Portal, usePortalAction, usePortalLoad } from './portal';
 import { WorkerMaterialsTab, WorkerPaymentsTab, WorkerTimesheetTab, WorkerToolsTab } from './recordTabs';
@@ -45,7 +46,7 @@ export function WorkerTabs({ portal, info }: { portal: Portal; info?: string }) 
 
   const choose = (chosen: Tab) => {
     setTab(chosen);
-    // The page has no retry button: what couldn't be read is tried again with its tab.
+    // What couldn't be read is tried again with its tab.
     if (chosen === 'timesheet' && days.error) void days.reload();
     if (chosen === 'tools' && issues.error) void issues.reload();
   };
@@ -60,6 +61,7 @@ export function WorkerTabs({ portal, info }: { portal: Portal; info?: string }) 
     <>
       <View style={styles.strip}>
         <FilterChips options={TABS} value={tab} onChange={choose} scrollable />
+        <OutdatedLine />
       </View>
       {info ? (
         <Text style={[cards.text, cards.done]} role="status">

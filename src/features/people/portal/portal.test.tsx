@@ -102,6 +102,18 @@ test('an answer without a network fails at once; the next one declines the tool'
   expect(server.db.toolIssues[0]?.status).toBe('rejected');
 });
 
+test('an answered tool is not offered again when the list fails to be read anew', async () => {
+  const server = await openSignedIn(({ db }) => Object.assign(db.toolIssues[0] ?? {}, { recipient_id: 'worker-1' }));
+  await press('Инструменты');
+  await see('Принял');
+  server.fail(`GET ${BASE}/tool_issues`, { status: 500 });
+  await press('Принял');
+  await see('Не удалось обновить данные после изменения');
+  expect(screen.getByRole('button', { name: 'Отказ' })).toBeDisabled();
+  await press('Повторить');
+  await see('Выдач пока нет');
+});
+
 test('a report drops the order of another object, takes a dictation, and is deleted without a question', async () => {
   jest.mocked(assetToBase64).mockResolvedValue('AAAA');
   const server = await openSignedIn();

@@ -45,10 +45,10 @@ interface ToolsTabProps {
   onAnswer: (id: string, response: ToolAnswer) => unknown;
 }
 
-export function WorkerToolsTab({ load: { data: issues, loading }, busy, onAnswer }: ToolsTabProps) {
+export function WorkerToolsTab({ load: { data: issues, loading, outdated }, busy, onAnswer }: ToolsTabProps) {
   const cards = useCardStyles();
   if (!issues) return loading && <Loading />;
-  const button = { disabled: busy, style: cards.grow };
+  const button = (id: string) => ({ disabled: busy || outdated.includes(id), style: cards.grow });
   return (
     <>
       <Text style={cards.heading} role="heading">{`Выдачи инструмента (${issues.length})`}</Text>
@@ -57,8 +57,8 @@ export function WorkerToolsTab({ load: { data: issues, loading }, busy, onAnswer
           <Text style={cards.title}>{tool_name || 'Инструмент'}</Text>
           {comment ? <Text style={cards.line}>{comment}</Text> : null}
           <View style={cards.row}>
-            <PrimaryButton {...button} title="Принял" onPress={() => onAnswer(id, 'accepted')} />
-            <PrimaryButton {...button} title="Отказ" variant="secondary" onPress={() => onAnswer(id, 'declined')} />
+            <PrimaryButton {...button(id)} title="Принял" onPress={() => onAnswer(id, 'accepted')} />
+            <PrimaryButton {...button(id)} title="Отказ" variant="secondary" onPress={() => onAnswer(id, 'declined')} />
           </View>
         </View>
       ))}

@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import type { Counterparty } from '@/api/people/counterparties';
 import type { TimesheetWorker } from '@/api/people/workers';
-import { useAction } from '@/core/screen/useAction';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { WorkerImportSheet } from '@/features/people/import/WorkerImportSheet';
 import { PageShell } from '@/features/shell/PageShell';
@@ -45,7 +44,6 @@ export function PeopleScreen() {
   const [tab, setTab] = useState<PeopleTab>(tabOf(askedTab) ?? 'workers');
   const [sheet, setSheet] = useState<OpenSheet>();
   const people = usePeople(tab);
-  const workerAction = useAction();
 
   const create = (on: PeopleTab) => {
     setTab(on);
@@ -65,7 +63,6 @@ export function PeopleScreen() {
       {tab === 'workers' ? (
         <WorkersTab
           {...people.workers}
-          action={workerAction}
           onEdit={(worker) => setSheet({ kind: 'worker', worker })}
           onJournal={(worker) => setSheet({ kind: 'journal', worker })}
           onImport={() => setSheet({ kind: 'worker-import' })}

@@ -9,7 +9,7 @@ import {
 import { useToast } from '@/core/feedback/toasts';
 import { useWebDownload } from '@/core/files/useWebDownload';
 import { openAddress } from '@/core/screen/addresses';
-import type { useAction } from '@/core/screen/useAction';
+import { useAction } from '@/core/screen/useAction';
 import { createStyles } from '@/core/theme/theme';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { LoadedList } from '@/ui/lists/LoadedList';
@@ -30,16 +30,15 @@ const FROM_ARCHIVE = {
 };
 
 type WorkersTabProps = People['workers'] & {
-  /** The screen's own, so that a change of tab doesn't let a running action be started again. */
-  action: ReturnType<typeof useAction>;
   onEdit: (worker: TimesheetWorker) => void;
   onJournal: (worker: TimesheetWorker) => void;
   onImport: () => void;
 };
 
-export function WorkersTab({ load, loaded, rows, hasFilter, action, onEdit, onJournal, onImport }: WorkersTabProps) {
+export function WorkersTab({ load, loaded, rows, hasFilter, onEdit, onJournal, onImport }: WorkersTabProps) {
   const styles = useStyles();
   const toast = useToast();
+  const action = useAction();
   const passList = useWebDownload();
 
   const smsLink = ({ id }: TimesheetWorker) =>

@@ -84,6 +84,21 @@ test('an edit shows in the journal, and a journal that fails is not an empty one
   await see('было: 3900 → стало: 4100');
 });
 
+test('without a network an archived worker leaves the list, and another is still found', async () => {
+  const server = await open(<PeopleScreen />);
+  await see('Абрамов Сергей Петрович');
+  server.fail('PATCH', { drop: true }, 9);
+  server.fail('GET', { drop: true }, 9);
+  fireEvent.press(screen.getAllByRole('button', { name: 'В архив' })[0] ?? screen.root);
+  await see('Перенести работника в архив?');
+  fireEvent.press(screen.getByText('В архив'));
+  await gone('Абрамов Сергей Петрович');
+  await narrowTo('белов николай');
+  await waitFor(() => expect(server.calls.filter(({ path }) => path.includes('search='))).toHaveLength(2));
+  await press('Изменить');
+  await see('Работник: правка');
+});
+
 test('the address chooses the tab and opens an empty form', async () => {
   await open(<PeopleScreen />, { params: { tab: 'counterparties' } });
   await see('Импорт контрагентов');

@@ -1,7 +1,7 @@
 import { useDeferredValue, useState } from 'react';
 import { getCounterparties } from '@/api/people/counterparties';
 import { getTimesheetWorkers } from '@/api/people/timesheet';
-import { useLoad } from '@/core/screen/useLoad';
+import { type Loaded, useLoad } from '@/core/screen/useLoad';
 import { useDebouncedValue } from '@/ui/hooks/useDebouncedValue';
 import { usePersistedState } from '@/ui/hooks/usePersistedState';
 import { sortByTitle, type TitleSort } from '@/ui/lists/titleSort';
@@ -19,6 +19,18 @@ async function bothScopes<Row>(read: (archived: boolean) => Promise<Row[]>) {
   return { active, archive };
 }
 
+/** A record that the user has archived or brought back changes its scope at once, whether or not that can be read. */
+function inScopes<Row extends { is_archived?: boolean }>(load: Loaded<{ active: Row[]; archive: Row[] }>) {
+  if (!load.data) return load;
+  const { active, archive } = load.data;
+  const isBack = ({ is_archived }: Row) => is_archived === false;
+  const data = {
+    active: [...active.filter((row) => !row.is_archived), ...archive.filter(isBack)],
+    archive: [...archive.filter((row) => !isBack(row)), ...active.filter((row) => row.is_archived)],
+  };
+  return { ...load, data };
+}
+
 /** The filters of the registry, which outlast a change of its tab, and what they leave of the open tab's records. */
 export function usePeople(tab: PeopleTab) {
   const [scope, setScope] = useState<'active' | 'archive'>('active');
@@ -28,20 +40,28 @@ export function usePeople(tab: PeopleTab) {
   const query = useDeferredValue(search);
   const asked = useDebouncedValue(search.trim(), SEARCH_DELAY_MS);
 
-  const workers = useLoad(
+  const readWorkers = useLoad(
     [],
     (org) => bothScopes((archived) => getTimesheetWorkers(org, archived, asked)),
     NOT_LOADED,
     {
       filter: [asked],
+      sifted: true,
       version: scope,
       enabled: tab === 'workers',
     },
   );
-  const counterparties = useLoad([], (org) => bothScopes((archived) => getCounterparties(org, archived)), NOT_LOADED, {
-    version: scope,
-    enabled: tab === 'counterparties',
-  });
+  const readCounterparties = useLoad(
+    [],
+    (org) => bothScopes((archived) => getCounterparties(org, archived)),
+    NOT_LOADED,
+    {
+      version: scope,
+      enabled: tab === 'counterparties',
+    },
+  );
+  const workers = inScopes(readWorkers);
+  const counterparties = inScopes(readCounterparties);
 
   const loadedWorkers = sortWorkers(workers.data?.[scope] ?? [], sort);
   const loadedCounterparties = sortByTitle(counterparties.data?.[scope] ?? [], ({ title }) => title, sort);

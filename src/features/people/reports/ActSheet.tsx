@@ -8,6 +8,7 @@ import { DateField } from '@/ui/dates/DateField';
 import { TextField } from '@/ui/fields/TextField';
 import { FormSheet } from '@/ui/sheets/FormSheet';
 import { DictationButton, useDictatedText } from './dictation';
+import { statusOf } from './reportTexts';
 
 /** The act's fields and a running dictation belong to the card: closing the sheet loses neither. */
 export function useActForm() {
@@ -57,6 +58,7 @@ export function ActSheet({ report, act, onClose, onCreated }: ActSheetProps) {
       onSubmit={createAct}
       onClose={onClose}
       busy={action.busy !== undefined}
+      disabled={statusOf(report) !== 'submitted'}
       error={error}
     >
       <DateField label="Дата акта" {...form.text('date')} />

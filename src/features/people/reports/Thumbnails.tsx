@@ -1,6 +1,7 @@
 import { Image } from 'expo-image';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { type ReportPhoto, reportPhotoUrl } from '@/api/people/workerReports';
+import { useIsOutdated } from '@/core/screen/outdated';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { Icon } from '@/ui/controls/Icon';
 
@@ -12,6 +13,7 @@ interface ThumbnailsProps {
 
 export function Thumbnails({ photos, onRemove }: ThumbnailsProps) {
   const styles = useStyles();
+  const isOutdated = useIsOutdated();
   if (photos.length === 0) return null;
   return (
     <View style={styles.row}>
@@ -22,7 +24,8 @@ export function Thumbnails({ photos, onRemove }: ThumbnailsProps) {
             <Pressable
               role="button"
               accessibilityLabel="Удалить кадр"
-              style={styles.remove}
+              disabled={isOutdated}
+              style={[styles.remove, isOutdated && styles.off]}
               onPress={() => void onRemove(photo)}
             >
               <View style={styles.cross}>
@@ -76,5 +79,6 @@ const useStyles = createStyles(({ colors, sizes }) => ({
     alignItems: 'center',
     justifyContent: 'center',
   },
+  off: { opacity: 0.4 },
   cross: { padding: 4, borderRadius: 12, backgroundColor: 'rgba(0, 0, 0, 0.7)' },
 }));

@@ -153,7 +153,7 @@ function UploadingSlot({ send, onAdded, ...card }: UploadingSlotProps) {
   const action = useAction();
   const add = (source: FrameSource) =>
     action.run({
-      send: () => addFrames(card.slot.slot, source, send),
+      send: () => addFrames(card.slot.slot, source, send, onAdded),
       done: (count) =>
         count > 0 && (source === 'camera' && count === 1 ? 'Кадр загружен' : `Загружено кадров: ${count}`),
       fail: 'Не удалось загрузить кадр',

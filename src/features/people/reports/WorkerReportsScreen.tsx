@@ -5,6 +5,7 @@ import { getWorkOrders } from '@/api/work/workOrders';
 import { openAddress } from '@/core/screen/addresses';
 import { useSheetLists } from '@/core/screen/useList';
 import { useLoad } from '@/core/screen/useLoad';
+import { useWhileShown } from '@/core/screen/useWhileShown';
 import { dayRu } from '@/core/text/format';
 import { joinParts, labelOf } from '@/core/text/text';
 import { PageShell } from '@/features/shell/PageShell';
@@ -32,6 +33,7 @@ export function WorkerReportsScreen() {
   const [status, setStatus] = useState('');
   const [creating, setCreating] = useState(false);
   const search = useDebouncedValue(typed, 300).trim();
+  const whileShown = useWhileShown();
   useSheetLists(getWorkObjects, getWorkOrders);
   const reports = useLoad(
     [search, status],
@@ -46,7 +48,7 @@ export function WorkerReportsScreen() {
   };
   const goOn = async (report?: WorkerReport | null) => {
     await reports.reload();
-    if (report?.id) openReport(report.id);
+    if (report?.id) whileShown(() => openReport(report.id));
   };
 
   const statusFilter = { key: 'status', label: labelOf(REPORT_STATUS_LABELS, status), onRemove: () => setStatus('') };

@@ -6,8 +6,11 @@ export type SendFrame = (file: PickedMedia, fields: PhotoFields) => Promise<unkn
 
 export const slotTitle = ({ label, required }: ChecklistSlot) => (required ? label : `${label} (необязательно)`);
 
-/** Takes or picks the frames of a slot and sends them one after another, up to the first failure. Gives their number. */
-export async function addFrames(slot: string, source: FrameSource, send: SendFrame) {
+/**
+ * Takes or picks the frames of a slot and sends them one after another, up to the first failure. Gives their number.
+ * `reload` shows those that went before a failure, which would else be sent again.
+ */
+export async function addFrames(slot: string, source: FrameSource, send: SendFrame, reload: () => unknown) {
   const fromCamera = source === 'camera' && cameraAvailable;
   const picked = await pickMedia({
     source: fromCamera ? 'camera' : 'library',
@@ -16,6 +19,11 @@ export async function addFrames(slot: string, source: FrameSource, send: SendFra
     allowsMultiple: !fromCamera,
     multipleLimit: 5,
   });
-  for (const file of picked) await send(file, { checklist_slot: slot });
+  for (const [before, file] of picked.entries()) {
+    await send(file, { checklist_slot: slot }).catch((failure) => {
+      if (before > 0) void reload();
+      throw failure;
+    });
+  }
   return picked.length;
 }

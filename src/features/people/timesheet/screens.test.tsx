@@ -181,6 +181,36 @@ describe('the mark editor', () => {
     await see('09:00–22:00 · 12 ч · обед 60 мин · 7 200,00 ₽ · утверждено');
   });
 
+  test('a new mark, its deletion and a closed month show although the day is never read again', async () => {
+    const server = await openDay([]);
+    server.fail(`GET ${MARKS}`, { status: 500 }, 9);
+    await press(ROW);
+    await press('Сохранить отметку');
+    await see(/^09:00–18:00 · 9 ч/);
+    await press(ROW);
+    await press('Удалить с причиной');
+    await fill('Причина удаления', 'Не тот');
+    await press('Удалить');
+    await press(QUICK);
+    await press('Закрыть или открыть период');
+    await press('Закрыть месяц');
+    await see(/· период закрыт$/);
+  });
+
+  test('a waiting mark that is delivered under the open editor is edited, not entered again', async () => {
+    const server = await openDay([]);
+    server.fail('POST', { drop: true });
+    await press(QUICK);
+    await see(/ждёт отправки$/);
+    await press(ROW);
+    await press('Прогул');
+    await act(() => flushQueue());
+    await see('Утвердить отметку');
+    await press('Сохранить отметку');
+    await see('Отсутствие');
+    expect(server.db.workDays).toMatchObject([{ status: 'ABSENCE' }]);
+  });
+
   test('a locked mark can only be corrected, with a reason', async () => {
     const server = await openDay([{ is_locked: true }]);
     await press(ROW);
@@ -243,6 +273,19 @@ describe("one worker's timesheet", () => {
     await press('Сохранить день');
     await see('Отметка за этот день уже существует');
     await gone('День сохранён');
+  });
+
+  test('without a network a free day waits in the list, and a marked one is not taken', async () => {
+    const server = await open(<WorkerTimesheetScreen />, { params, prepare: only({}) });
+    await see('Рабочие дни (1)');
+    server.fail('POST', { drop: true }, 9);
+    await press('Отсутствие');
+    await press('Сохранить день');
+    await see(/^Не удалось сохранить день/);
+    expect(getPendingCount()).toBe(0);
+    await fill('ДД.ММ.ГГГГ', '01.02.2020');
+    await press('Сохранить день');
+    await see('Отсутствие · ждёт отправки');
   });
 });
 

@@ -69,6 +69,7 @@ export function WorkerCardScreen() {
     enabled: id !== '',
   });
   const model = card.data && !card.error ? buildWorkerCardModel(card.data) : undefined;
+  const isOtherPeriod = card.data?.periodLabel !== periodRange(period).label;
   const token = card.data?.worker.view_token;
 
   return (
@@ -79,7 +80,7 @@ export function WorkerCardScreen() {
         <OperationCard
           {...(model ?? { title: TITLE, sections: [] })}
           actions={token ? [pageAction(token)] : undefined}
-          loading={!id || card.loading || card.refreshing}
+          loading={!id || card.loading || (card.refreshing && isOtherPeriod)}
           error={card.error}
           onRetry={card.reload}
         />

@@ -19,8 +19,7 @@ interface DayListProps {
   rights: TimesheetRights;
   /** The date reads and its month is open. */
   takesMarks: boolean;
-  stale: boolean;
-  /** The key of the row whose quick mark is being sent. */
+  /** Whether the quick mark of a row is being sent. */
   marking: (row: DaySheetRow) => boolean;
   onOpen: (row: DaySheetRow) => void;
   onQuickMark: (row: DaySheetRow) => unknown;
@@ -39,7 +38,7 @@ export function DayList(props: DayListProps) {
 }
 
 function FoundRows(props: DayListProps & { query: string }) {
-  const { load, rows, rights, takesMarks, stale, marking, query, onOpen, onQuickMark } = props;
+  const { load, rows, rights, takesMarks, marking, query, onOpen, onQuickMark } = props;
   const styles = useStyles();
   const [filter, setFilter] = useState('all');
   const onlyMarked = filter === 'marked';
@@ -62,7 +61,6 @@ function FoundRows(props: DayListProps & { query: string }) {
       renderItem={(row) => (
         <DayRow
           row={row}
-          stale={stale}
           marking={marking(row)}
           onOpen={onOpen}
           onQuickMark={takesMarks && !row.record && canQuickMarkFor(row, rights) ? onQuickMark : undefined}

@@ -1,6 +1,7 @@
 import { memo } from 'react';
 import { ActivityIndicator, Pressable, Text, View } from 'react-native';
 import { shallow } from 'zustand/shallow';
+import { useIsOutdated } from '@/core/screen/outdated';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { recordLockReason } from '@/features/people/timesheet/marks/timesheetRights';
 import { TextLine } from '@/ui/cards/TextLine';
@@ -9,8 +10,6 @@ import { type DaySheetRow, markLine, rowTitle } from './daySheet';
 
 interface DayRowProps {
   row: DaySheetRow;
-  /** Being read anew after a change: it keeps its place, but what it says is out of date. */
-  stale: boolean;
   /** Its quick mark is being sent. */
   marking: boolean;
   onOpen: (row: DaySheetRow) => void;
@@ -18,9 +17,10 @@ interface DayRowProps {
   onQuickMark?: (row: DaySheetRow) => unknown;
 }
 
-function Row({ row, stale, marking, onOpen, onQuickMark }: DayRowProps) {
+function Row({ row, marking, onOpen, onQuickMark }: DayRowProps) {
   const styles = useStyles();
   const { colors } = useTheme();
+  const stale = useIsOutdated('row');
   const { title, record } = row;
   const icon = record ? (
     <Icon name={recordLockReason(record) ? 'lock-outline' : 'pencil-outline'} color={colors.textSecondary} />

@@ -4,9 +4,9 @@ import type { Id } from '@/api/common/types';
 import {
   approveWorkDay,
   correctWorkDay,
-  createWorkDay,
   deleteWorkDay,
   updateWorkDay,
+  type WorkDay,
   type WorkDayStatus,
   workDayId,
 } from '@/api/people/timesheet';
@@ -15,6 +15,7 @@ import { type Change, useAction } from '@/core/screen/useAction';
 import { useForm } from '@/core/screen/useForm';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { createStyles } from '@/core/theme/theme';
+import { sendMark } from '@/features/people/timesheet/marks/heldMarks';
 import { ShiftFields } from '@/features/people/timesheet/marks/ShiftFields';
 import { canApprove, canManage, recordLockReason } from '@/features/people/timesheet/marks/timesheetRights';
 import { BAD_DATE, markOwner, parseMarkDate } from '@/features/people/timesheet/marks/workRange';
@@ -26,6 +27,7 @@ import { ReasonSheet } from '@/ui/sheets/ReasonSheet';
 import type { DaySheetRow } from './daySheet';
 import { LockNotice } from './LockNotice';
 import { draftOf, readEntry } from './markDraft';
+import type { ShowChange } from './useMonthMarks';
 
 const STATUSES = [
   { value: 'WORKED', label: 'Работал' },
@@ -41,21 +43,23 @@ const CORRECTION_REASON = {
 };
 
 interface MarkSheetProps {
-  /** As it was when it was pressed. */
   row: DaySheetRow;
   /** The chosen date, as typed. */
   date: string;
   objects: readonly WorkObject[];
+  show: ShowChange;
   onClose: () => void;
   /** Closes the sheet and reads the day again. */
   onChanged: () => unknown;
 }
 
 /** Creates or edits one person's mark, corrects one that is approved or locked, approves it, deletes it. */
-export function MarkSheet({ row, date, objects, onClose, onChanged }: MarkSheetProps) {
+export function MarkSheet({ row, date, objects, show, onClose, onChanged }: MarkSheetProps) {
   const styles = useStyles();
   const rights = useSessionStore();
-  const [mark] = useState(row.record);
+  // A mark that turns up under an untouched new one is somebody else's, and must not be written over unseen.
+  const [isOfRecord, setOfRecord] = useState(row.record !== undefined);
+  const mark = isOfRecord ? row.record : undefined;
   const [status, setStatus] = useState<WorkDayStatus>(mark?.status ?? 'WORKED');
   const form = useForm(draftOf(mark));
   const action = useAction();
@@ -70,8 +74,11 @@ export function MarkSheet({ row, date, objects, onClose, onChanged }: MarkSheetP
   const entry = readEntry(row, status, form.values);
   const reason = form.values.reason.trim();
 
-  const change = (step: Pick<Change<unknown>, 'send' | 'done' | 'fail'>) =>
-    action.run({ ...step, showError: setError, then: onChanged });
+  const change = (step: Pick<Change<unknown>, 'send' | 'done' | 'fail'>) => {
+    setOfRecord(true);
+    return action.run({ ...step, showError: setError, then: onChanged });
+  };
+  const showReply = (reply?: WorkDay | null) => reply?.day && show.mark(reply);
 
   const save = () => {
     const day = parseMarkDate(date);
@@ -82,7 +89,7 @@ export function MarkSheet({ row, date, objects, onClose, onChanged }: MarkSheetP
       send: (organization_id) =>
         id
           ? updateWorkDay(id, { organization_id, ...said })
-          : createWorkDay({ organization_id, ...said, ...markOwner(row) }),
+          : sendMark({ organization_id, ...said, ...markOwner(row) }, show.mark),
       done: 'Отметка сохранена',
       fail: 'Не удалось сохранить (возможно, день уже отмечен)',
     });
@@ -94,18 +101,22 @@ export function MarkSheet({ row, date, objects, onClose, onChanged }: MarkSheetP
     if (!entry.value) return setError(entry.error);
     const correction = { reason, ...entry.value };
     return change({
-      send: () => correctWorkDay(id, correction),
+      send: () => correctWorkDay(id, correction).then(showReply),
       done: 'Корректировка сохранена',
       fail: 'Не удалось сохранить корректировку',
     });
   };
 
   const approve = (markId: Id) =>
-    change({ send: () => approveWorkDay(markId), done: 'Отметка утверждена', fail: 'Не удалось утвердить' });
+    change({
+      send: () => approveWorkDay(markId).then(showReply),
+      done: 'Отметка утверждена',
+      fail: 'Не удалось утвердить',
+    });
 
   const remove = (markId: Id, why: string) =>
     action.run({
-      send: () => deleteWorkDay(markId, why),
+      send: () => deleteWorkDay(markId, why).then(() => mark && show.deletion(mark)),
       done: 'Отметка удалена (запись осталась в истории)',
       fail: 'Не удалось удалить отметку',
       then: onChanged,

@@ -7,19 +7,21 @@ import { createStyles } from '@/core/theme/theme';
 import { BAD_DATE, parseMarkDate } from '@/features/people/timesheet/marks/workRange';
 import { PrimaryButton, TextField } from '@/ui/fields/fields';
 import { Sheet } from '@/ui/sheets/Sheet';
+import type { ShowChange } from './useMonthMarks';
 
 const DONE = { close: 'Период закрыт', reopen: 'Период открыт' };
 
 interface PeriodSheetProps {
   /** The chosen date, as typed. */
   date: string;
+  show: ShowChange;
   onClose: () => void;
   /** Closes the sheet and reads the day again. */
   onChanged: () => unknown;
 }
 
 /** Closes or reopens the month of the chosen date. Both are offered: a month without marks doesn't tell its state. */
-export function PeriodSheet({ date, onClose, onChanged }: PeriodSheetProps) {
+export function PeriodSheet({ date, show, onClose, onChanged }: PeriodSheetProps) {
   const styles = useStyles();
   const toast = useToast();
   const action = useAction();
@@ -33,7 +35,10 @@ export function PeriodSheet({ date, onClose, onChanged }: PeriodSheetProps) {
       send: () => setTimesheetPeriod(step, day.year, day.month, reason.trim()),
       done: ({ updated }) => `${DONE[step]} (записей: ${updated})`,
       fail: 'Не удалось изменить период',
-      then: onChanged,
+      then: () => {
+        show.period(step === 'close');
+        return onChanged();
+      },
     });
   };
 

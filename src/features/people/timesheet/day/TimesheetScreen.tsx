@@ -12,6 +12,7 @@ import { useLoad } from '@/core/screen/useLoad';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { todayRu } from '@/core/text/format';
 import { createStyles } from '@/core/theme/theme';
+import { withWaitingMarks } from '@/features/people/timesheet/marks/heldMarks';
 import { canCreateFor, canEditRecord, canLockPeriod } from '@/features/people/timesheet/marks/timesheetRights';
 import { parseMarkDate } from '@/features/people/timesheet/marks/workRange';
 import { PageShell } from '@/features/shell/PageShell';
@@ -36,14 +37,15 @@ export function TimesheetScreen() {
   const rights = useSessionStore();
   const [dateText, setDateText] = useState(todayRu);
   const [sheet, setSheet] = useState<OpenSheet>();
-  const [stale, setStale] = useState(false);
   const date = parseMarkDate(dateText);
-  const { month, quickMark, marking } = useMonthMarks(date);
+  const { month, show, quickMark, marking } = useMonthMarks(date);
   const people = useLoad([], readPeople, 'Не удалось загрузить список людей');
   const objects = useLoad([], getWorkObjects, 'Не удалось загрузить объекты');
   const waiting = waitingMarks(useWrites(getQueue));
   const rows =
-    people.data && month.data ? buildDayRows(people.data, marksOfDay([...waiting, ...month.data.marks], date)) : [];
+    people.data && month.data
+      ? buildDayRows(people.data, marksOfDay(withWaitingMarks(month.data.marks, waiting), date))
+      : [];
 
   const openMark = (row: DaySheetRow) => {
     if (row.record && workDayId(row.record) ? canEditRecord(row.record) : canCreateFor(row))
@@ -51,11 +53,9 @@ export function TimesheetScreen() {
     else toast('Недостаточно прав: чужие отметки правит прораб своей бригады или табельщик', 'error');
   };
   const close = () => setSheet(undefined);
-  const showChange = async () => {
+  const showChange = () => {
     close();
-    setStale(true);
-    await month.reload();
-    setStale(false);
+    return month.reload();
   };
 
   const header = (
@@ -91,21 +91,21 @@ export function TimesheetScreen() {
         rows={rows}
         rights={rights}
         takesMarks={date !== undefined && !month.data?.closed}
-        stale={stale}
         marking={marking}
         onOpen={openMark}
         onQuickMark={quickMark}
       />
       {sheet?.kind === 'mark' && (
         <MarkSheet
-          row={sheet.row}
+          row={rows.find(({ key }) => key === sheet.row.key) ?? sheet.row}
           date={dateText}
           objects={objects.data ?? []}
+          show={show}
           onClose={close}
           onChanged={showChange}
         />
       )}
-      {sheet?.kind === 'period' && <PeriodSheet date={dateText} onClose={close} onChanged={showChange} />}
+      {sheet?.kind === 'period' && <PeriodSheet date={dateText} show={show} onClose={close} onChanged={showChange} />}
     </PageShell>
   );
 }

@@ -5,7 +5,7 @@ import { dateRu, hours, isoDay, money } from '@/core/text/format';
 import type { DateParts } from '@/core/text/parse';
 import { matchesQuery } from '@/core/text/search';
 import { joinParts, labelOf } from '@/core/text/text';
-import { lunchText, ownerKey, personKey, timesText } from '@/features/people/timesheet/marks/markTexts';
+import { lunchText, ownerKey, personKey, timesText, waitingText } from '@/features/people/timesheet/marks/markTexts';
 import { recordLockReason, type TimesheetPerson } from '@/features/people/timesheet/marks/timesheetRights';
 import { parseMarkDate } from '@/features/people/timesheet/marks/workRange';
 
@@ -66,7 +66,6 @@ export function rowTitle({ kind, title, archived }: DaySheetRow): string {
 }
 
 const LOCK_TEXTS = { locked: 'период закрыт', approved: 'утверждено' };
-const WAITING_TEXTS = { change: 'ждёт отправки', deletion: 'удаление ждёт отправки' };
 
 export function markLine(mark?: WorkDay): string {
   if (!mark) return 'не отмечено';
@@ -76,7 +75,7 @@ export function markLine(mark?: WorkDay): string {
     mark.status === 'WORKED'
       ? [timesText(mark), hours(workDayHours(mark)), lunchText(mark), earned]
       : [labelOf(WORK_DAY_STATUS_LABELS, mark.status)];
-  return joinParts([...said, lock && LOCK_TEXTS[lock], mark.waiting && WAITING_TEXTS[mark.waiting]]);
+  return joinParts([...said, lock && LOCK_TEXTS[lock], waitingText(mark)]);
 }
 
 /** The typed date so many days later; a text that is no date stays. */

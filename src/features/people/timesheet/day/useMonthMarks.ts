@@ -1,11 +1,12 @@
 import type { Id } from '@/api/common/types';
-import { countedMarks, createWorkDay, getWorkDays, type WorkDay, workDayKey } from '@/api/people/timesheet';
+import { countedMarks, getWorkDays, type WorkDay } from '@/api/people/timesheet';
 import { useToast } from '@/core/feedback/toasts';
 import { useLocks } from '@/core/screen/locks';
 import { useAction } from '@/core/screen/useAction';
 import { useLoad } from '@/core/screen/useLoad';
 import { detailFromError } from '@/core/server/errors';
 import type { DateParts } from '@/core/text/parse';
+import { sendMark, withMark, withoutDay } from '@/features/people/timesheet/marks/heldMarks';
 import { canQuickMarkFor } from '@/features/people/timesheet/marks/timesheetRights';
 import { BAD_DATE, buildQuickMarkPayload, isMonthLocked } from '@/features/people/timesheet/marks/workRange';
 import { type DaySheetRow, monthBounds } from './daySheet';
@@ -21,10 +22,12 @@ async function readMonth(org: Id, date?: DateParts): Promise<Month> {
   return { marks, closed: isMonthLocked(marks, date.year, date.month) };
 }
 
-const withMark = (month: Month, mark: WorkDay): Month => ({
-  ...month,
-  marks: [...month.marks.filter((other) => workDayKey(other) !== workDayKey(mark)), mark],
-});
+/** Puts in what a change has come to, so that it shows whether or not the month can be read again. */
+export interface ShowChange {
+  mark: (mark: WorkDay) => void;
+  deletion: (mark: WorkDay) => void;
+  period: (closed: boolean) => void;
+}
 
 /** The marks of the chosen date's whole month, since only they tell whether it is closed; and the quick mark. */
 export function useMonthMarks(date?: DateParts) {
@@ -36,6 +39,13 @@ export function useMonthMarks(date?: DateParts) {
     version: date?.day,
   });
   const { update, reload } = month;
+
+  const show: ShowChange = {
+    mark: (mark) => update((before) => ({ ...before, marks: withMark(before.marks, mark) })),
+    deletion: (mark) => update((before) => ({ ...before, marks: withoutDay(before.marks, mark) })),
+    period: (closed) =>
+      update(({ marks }) => ({ closed, marks: marks.map((mark) => ({ ...mark, is_locked: closed })) })),
+  };
 
   const learnFrom = (failure: unknown) => {
     const text = detailFromError(failure, 'Не удалось создать отметку');
@@ -50,9 +60,7 @@ export function useMonthMarks(date?: DateParts) {
     return run({
       lock: lockOf(row),
       send: async (org) => {
-        const mark = await createWorkDay(buildQuickMarkPayload(org, row, date, row.paymentType));
-        if (mark) update((before) => withMark(before, mark));
-        else void reload();
+        if (!(await sendMark(buildQuickMarkPayload(org, row, date, row.paymentType), show.mark))) void reload();
       },
       done: `Отметка 09:00–18:00 создана: ${row.title}`,
       queued: 'Нет сети — отметка сохранена и отправится при связи',
@@ -62,6 +70,7 @@ export function useMonthMarks(date?: DateParts) {
 
   return {
     month,
+    show,
     quickMark,
     /** Whether the quick mark of a row is being sent. */
     marking: (row: DaySheetRow) => lockOf(row) in locks,

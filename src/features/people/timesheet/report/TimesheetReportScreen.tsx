@@ -23,6 +23,7 @@ export function TimesheetReportScreen() {
   const download = useWebDownload();
   const [filters, setFilters] = useState(defaultReportFilters);
   const [search, setSearch] = useState('');
+  const [refreshing, setRefreshing] = useState(false);
   const [exportMessage, setExportMessage] = useState<string>();
   const query = useDeferredValue(search.trim().toLowerCase());
 
@@ -30,7 +31,8 @@ export function TimesheetReportScreen() {
   const dateTo = filters.dateTo ?? '';
   const objectId = filters.object || undefined;
   const { startDate, endDate, references, marks, range, rows } = useReport(dateFrom, dateTo, objectId);
-  const reading = marks.loading || marks.refreshing;
+  // A reading that the user didn't ask for leaves the report, and the place in it, as they are.
+  const reading = marks.loading || refreshing;
   const objects = references.data?.objects ?? [];
   const shown = rows.filter(({ name }) => name.toLowerCase().includes(query));
 
@@ -45,9 +47,11 @@ export function TimesheetReportScreen() {
     setSearch('');
     toast('Фильтры сброшены', 'success');
   };
-  const refresh = () => {
+  const refresh = async () => {
     setExportMessage(undefined);
-    return Promise.all([references.reload(), marks.reload()]);
+    setRefreshing(true);
+    await Promise.all([references.reload(), marks.reload()]);
+    setRefreshing(false);
   };
   const exportXlsx = () => {
     if (!startDate || !endDate) return setExportMessage('Период — в формате ДД.ММ.ГГГГ');

@@ -1,11 +1,12 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import type { Id } from '@/api/common/types';
-import { createWorkDay, WORK_DAY_STATUS_LABELS, type WorkDayStatus } from '@/api/people/timesheet';
+import { WORK_DAY_STATUS_LABELS, type WorkDay, type WorkDayStatus } from '@/api/people/timesheet';
 import { useAction } from '@/core/screen/useAction';
 import { useForm } from '@/core/screen/useForm';
 import { todayRu } from '@/core/text/format';
 import { createStyles } from '@/core/theme/theme';
+import { isMarked, sendMark } from '@/features/people/timesheet/marks/heldMarks';
 import { ShiftFields } from '@/features/people/timesheet/marks/ShiftFields';
 import { BAD_DATE, parseMarkDate, readShift, USUAL_SHIFT } from '@/features/people/timesheet/marks/workRange';
 import { FieldError } from '@/ui/fields/FieldError';
@@ -17,8 +18,16 @@ const STATUSES = (['WORKED', 'REST', 'ABSENCE'] as const).map((value) => ({
   label: WORK_DAY_STATUS_LABELS[value],
 }));
 
+interface MarkDayFormProps {
+  workerId: Id;
+  /** Those of the worker, as far as they are known. */
+  marks: readonly WorkDay[];
+  onMark: (mark: WorkDay) => void;
+  onSaved: () => unknown;
+}
+
 /** Marks one day of a worker. It asks for no right: the server decides. What was typed stays for the next day. */
-export function MarkDayForm({ workerId, onSaved }: { workerId: Id; onSaved: () => unknown }) {
+export function MarkDayForm({ workerId, marks, onMark, onSaved }: MarkDayFormProps) {
   const styles = useStyles();
   const form = useForm({ ...USUAL_SHIFT, date: todayRu() });
   const action = useAction();
@@ -33,9 +42,11 @@ export function MarkDayForm({ workerId, onSaved }: { workerId: Id; onSaved: () =
     const shift = readShift(status, form.values);
     if (!shift.value) return setError(shift.error);
     const said = { ...date, ...shift.value };
+    // A second mark of a day would wait only to be refused.
+    const queue = !isMarked(marks, { worker_id: workerId, ...date });
     return action.run({
       send: async (organization_id) => {
-        await createWorkDay({ worker_id: workerId, organization_id, ...said });
+        await sendMark({ worker_id: workerId, organization_id, ...said }, onMark, { queue });
         setSaved(true);
       },
       fail: 'Не удалось сохранить день (возможно, он уже отмечен)',

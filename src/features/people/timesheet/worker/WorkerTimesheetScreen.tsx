@@ -1,14 +1,25 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { formatWorkDayDate, getAllTimesheetWorkers, getWorkDays, workDayKey } from '@/api/people/timesheet';
+import {
+  countedMarks,
+  formatWorkDayDate,
+  getAllTimesheetWorkers,
+  getWorkDays,
+  type WorkDay,
+  waitingMarks,
+  workDayKey,
+} from '@/api/people/timesheet';
 import { personName } from '@/api/people/workers';
 import { Loading } from '@/core/feedback/StateViews';
+import { getQueue } from '@/core/queue/offlineQueue';
+import { useWrites } from '@/core/queue/useWrites';
 import { openAddress } from '@/core/screen/addresses';
 import { bothLoaded } from '@/core/screen/bothLoaded';
 import { KeyboardAvoidingView } from '@/core/screen/keyboard';
 import { useLoad } from '@/core/screen/useLoad';
 import { createStyles } from '@/core/theme/theme';
+import { withMark, withWaitingMarks } from '@/features/people/timesheet/marks/heldMarks';
 import { goBack } from '@/features/shell/goBack';
 import { TextLine } from '@/ui/cards/TextLine';
 import { RetryLine } from '@/ui/controls/RetryLine';
@@ -30,10 +41,13 @@ function WorkerTimesheet({ workerId }: { workerId: string }) {
   const styles = useStyles();
   const { top, bottom } = useSafeAreaInsets();
   const workers = useLoad([], (org) => getAllTimesheetWorkers(org), FAILED, { fixedError: true });
-  const days = useLoad([workerId], (org) => getWorkDays(org, { workerId }).then(newestFirst), FAILED, {
+  const days = useLoad([workerId], (org) => getWorkDays(org, { workerId }).then(countedMarks), FAILED, {
     fixedError: true,
   });
   const load = bothLoaded(days, workers);
+  const waiting = waitingMarks(useWrites(getQueue)).filter(({ worker_id }) => worker_id === workerId);
+  const marks = newestFirst(withWaitingMarks(days.data ?? [], waiting));
+  const showMark = (mark: WorkDay) => days.update((before) => withMark(before, mark));
   // Only the first reading takes the whole screen: a later one must leave the form what is typed in it.
   const [isOpen, setOpen] = useState(false);
   if (!isOpen && !load.loading) setOpen(true);
@@ -54,10 +68,10 @@ function WorkerTimesheet({ workerId }: { workerId: string }) {
       <Text style={styles.heading} role="heading">
         Отметить день
       </Text>
-      <MarkDayForm workerId={workerId} onSaved={days.reload} />
+      <MarkDayForm workerId={workerId} marks={marks} onMark={showMark} onSaved={days.reload} />
       {days.data && (
         <Text style={styles.heading} role="heading">
-          Рабочие дни ({days.data.length})
+          Рабочие дни ({marks.length})
         </Text>
       )}
       {days.loading && <Loading />}
@@ -67,16 +81,16 @@ function WorkerTimesheet({ workerId }: { workerId: string }) {
     <KeyboardAvoidingView behavior="padding" style={styles.screen}>
       <View style={[styles.column, { paddingTop: top + 8, paddingBottom: bottom }]}>
         <View style={styles.crumbs}>
-          <TextLink title="Назад" icon="arrow-left" onPress={() => goBack('/timesheet')} />
+          <TextLink wayOut title="Назад" icon="arrow-left" onPress={() => goBack('/timesheet')} />
           <Text style={styles.slash}> / </Text>
-          <TextLink title="Табель" onPress={() => openAddress('/timesheet')} />
+          <TextLink wayOut title="Табель" onPress={() => openAddress('/timesheet')} />
           <Text style={styles.slash}> / </Text>
           <Text style={styles.crumb} numberOfLines={1} role="heading">
             {title}
           </Text>
         </View>
         <DataList
-          data={days.data ?? []}
+          data={marks}
           keyExtractor={workDayKey}
           renderItem={(mark) => (
             <View style={styles.day}>
