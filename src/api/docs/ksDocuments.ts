@@ -114,14 +114,19 @@ export const getKsDocuments = (org: Id, kind: KsKind, filters: { work_object_id?
 export const getKsDocument = (org: Id, kind: KsKind, id: Id) =>
   api.get<KsDocument>(path`organizations/${org}/ks_documents/${kind}/${id}`, asItWillBe(org, kind)).then(asRecord);
 
+/** A certificate sums the acts as the server has them at that moment. */
+const AFTER_ACTS = { after: ['ks_documents'] };
+
 export const createKs2 = (org: Id, body: Ks2Body & { work_object_id: Id }) =>
   api.post<KsDocument>(path`organizations/${org}/ks_documents/ks2`, body).then(asCreated);
 
 export const createKs3 = (org: Id, body: Ks3Body & { work_object_id: Id }) =>
-  api.post<KsDocument>(path`organizations/${org}/ks_documents/ks3`, body).then(asCreated);
+  api.post<KsDocument>(path`organizations/${org}/ks_documents/ks3`, body, AFTER_ACTS).then(asCreated);
 
 export const updateKsDocument = (org: Id, kind: KsKind, id: Id, body: Ks2Body | Ks3Body) =>
-  api.patch<KsDocument>(path`organizations/${org}/ks_documents/${kind}/${id}`, body).then(asCreated);
+  api
+    .patch<KsDocument>(path`organizations/${org}/ks_documents/${kind}/${id}`, body, kind === 'ks3' ? AFTER_ACTS : {})
+    .then(asCreated);
 
 export const deleteKsDocument = (org: Id, kind: KsKind, id: Id) =>
   api.delete(path`organizations/${org}/ks_documents/${kind}/${id}`).then(asNothing);

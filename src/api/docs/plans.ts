@@ -129,7 +129,9 @@ export const updateWork = (plan: Id, work: Id, body: Partial<NewPlanWork>) =>
 export const deleteWork = (plan: Id, work: Id) => api.delete(path`plans/${plan}/works/${work}`).then(asNothing);
 
 export const createDependency = (plan: Id, body: Omit<PlanDependency, 'id'>) =>
-  api.post<PlanDependency>(path`plans/${plan}/dependencies`, body).then(asCreated);
+  api
+    .post<PlanDependency>(path`plans/${plan}/dependencies`, body, { onePer: ['work_from_id', 'work_to_id'] })
+    .then(asCreated);
 
 export const deleteDependency = (plan: Id, link: Id) =>
   api.delete(path`plans/${plan}/dependencies/${link}`).then(asNothing);

@@ -1,8 +1,11 @@
 import { toggle } from '@/api/common/toggle';
 import type { Id, IsoDate, LocalDateTime } from '@/api/common/types';
+import { knownRecords, nameOf } from '@/core/queue/knownNames';
+import { getQueue } from '@/core/queue/waitingWrites';
 import { api } from '@/core/server/http';
 import { path } from '@/core/server/path';
 import { asCreated, asList, asNothing } from '@/core/server/reply';
+import { nowIsoLocal } from '@/core/text/format';
 
 export const STATUS_LABELS = {
   new: 'Новая',
@@ -128,9 +131,29 @@ interface OfTask {
   organization_id: Id;
 }
 
+/** A delegation and a tick are sent without a body, so their paths tell what waits. */
+function withWaitingDeeds(task: Task): Task {
+  const delegation = path`tasks/${task.id}/delegate?new_executor_id=`;
+  const delegated = getQueue().findLast(({ url }) => url.startsWith(delegation));
+  const executor_id = delegated && decodeURIComponent(delegated.url.slice(delegation.length));
+  const executor_name = nameOf(knownRecords(executor_id ?? '').findLast((record) => 'username' in record));
+  const ticked = (item: MiniTask) =>
+    !item.completed_at && getQueue().some(({ url }) => url === path`mini_tasks/${item.id}/complete`)
+      ? { ...item, completed_at: nowIsoLocal() }
+      : item;
+  return {
+    ...task,
+    ...(executor_id && { executor_id, executor_surname: null, executor_name }),
+    mini_tasks: task.mini_tasks?.map(ticked) ?? task.mini_tasks,
+  };
+}
+
 export const getTasks = (query: TaskQuery) =>
   api
-    .get('tasks/', { params: Object.fromEntries(Object.entries(query).filter(([, value]) => value)) })
+    .get('tasks/', {
+      params: Object.fromEntries(Object.entries(query).filter(([, value]) => value)),
+      amend: withWaitingDeeds,
+    })
     .then(asList<Task>);
 
 /** The tasks that a user does, gave or follows, each once. */
@@ -141,14 +164,17 @@ export async function getParticipantTasks(organization_id: Id, userId: Id): Prom
   return [...new Map(lists.flat().map((task) => [String(task.id), task])).values()];
 }
 
-export const getTaskById = (id: Id) => api.get<Task>(path`tasks/${id}`).then(asCreated);
+export const getTaskById = (id: Id) => api.get<Task>(path`tasks/${id}`, { amend: withWaitingDeeds }).then(asCreated);
 
 export const createTask = (task: NewTask) => api.post<Partial<Task>>('tasks/', task).then(asCreated);
 
 export const updateTask = (id: Id, changes: TaskChanges) => api.patch(path`tasks/${id}`, changes).then(asNothing);
 
+/** A finished task takes no more changes of its checklist. */
 export const patchTaskStatus = (id: Id, action: TaskStep, time = 2) =>
-  api.patch(path`tasks/${id}/${action}`, undefined, { params: { time }, queue: false }).then(asNothing);
+  api
+    .patch(path`tasks/${id}/${action}`, undefined, { params: { time }, queue: false, after: ['mini_tasks'] })
+    .then(asNothing);
 
 export const delegateTask = (id: Id, new_executor_id: Id) =>
   api.patch(path`tasks/${id}/delegate`, undefined, { params: { new_executor_id } }).then(asNothing);

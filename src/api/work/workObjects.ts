@@ -1,9 +1,10 @@
 import type { Id, IsoDate, Roubles } from '@/api/common/types';
-import { withChangesAt } from '@/core/queue/waitingRecords';
+import { waitingBodies, withChangesAt } from '@/core/queue/waitingRecords';
 import { api } from '@/core/server/http';
 import { remembered } from '@/core/server/lastLists';
 import { path } from '@/core/server/path';
 import { asCreated, asList, asNothing, asRecord } from '@/core/server/reply';
+import { sumRoubles } from '@/core/text/numbers';
 
 export const OBJECT_TYPE_LABELS = { TEMPORARY: 'Временный', TRIP: 'Поездка', PERMANENT: 'Постоянный' } as const;
 
@@ -71,7 +72,7 @@ export interface ObjectMemberBody {
 export const getObjectMembers = (id: Id) => api.get(path`work_objects/${id}/members`).then(asList<ObjectMember>);
 
 export const addObjectMember = (id: Id, member: ObjectMemberBody) =>
-  api.post(path`work_objects/${id}/members`, member).then(asNothing);
+  api.post(path`work_objects/${id}/members`, member, { onePer: ['worker_id'] }).then(asNothing);
 
 export const removeObjectMember = (id: Id, memberId: Id) =>
   api.delete(path`work_objects/${id}/members/${memberId}`).then(asNothing);
@@ -104,8 +105,21 @@ export interface ObjectBudgetBody {
   lines: { category: string; amount: Roubles }[];
 }
 
-export const getObjectBudget = (org: Id, id: Id) =>
-  api.get<ObjectBudget>(path`organizations/${org}/objects/${id}/budget`).then(asRecord);
+/** The articles of a plan that waits; how far it is used up is the server's to say. */
+function withWaitingArticles(url: string, budget: ObjectBudget): ObjectBudget {
+  const lines = waitingBodies<ObjectBudgetBody>(url).at(-1)?.lines;
+  if (!lines) return budget;
+  const factOf = (category: string) => budget.rows.find((row) => row.category === category)?.fact;
+  const rows = lines.map(({ category, amount }) => ({ category, plan: amount, fact: factOf(category) }));
+  const plan_total = sumRoubles(rows, ({ plan }) => plan);
+  return { ...budget, rows, plan_total, balance: null, percent: null, status: undefined };
+}
+
+export function getObjectBudget(org: Id, id: Id) {
+  const url = path`organizations/${org}/objects/${id}/budget`;
+  const amend = (budget: ObjectBudget) => withWaitingArticles(url, budget);
+  return api.get<ObjectBudget>(url, { amend }).then(asRecord);
+}
 
 /** The plan as it is written, with a change that waits for a connection; an object may have no budget before that. */
 export const budgetPlan = (org: Id, id: Id, budget?: ObjectBudget | null) =>

@@ -110,7 +110,7 @@ export const confirmWorkOrderExecution = (id: Id, { status, comment }: { status:
     .then(asNothing);
 
 export const addTeamMember = (id: Id, member: { person_type: 'worker'; worker_id: Id; is_foreman: boolean }) =>
-  api.post(path`work_orders/${id}/team`, member).then(asNothing);
+  api.post(path`work_orders/${id}/team`, member, { onePer: ['worker_id'] }).then(asNothing);
 
 export const setTeamMemberForeman = (id: Id, memberId: Id, is_foreman: boolean) =>
   api.patch(path`work_orders/${id}/team/${memberId}`, { is_foreman }).then(asNothing);

@@ -109,7 +109,9 @@ export async function enqueue(method: string, url: string, data?: unknown, onePe
     if (method === 'post' && waiting.some((record) => isSameWrite(record, write))) {
       throw new NotKeptError('Такое же изменение уже ждёт отправки — второе не сохранено');
     }
-    if (waiting.slice(-1).some((record) => isSameWrite(record, write))) return all;
+    // A row stays while its deletion waits, and may be deleted again after other changes.
+    const last = waiting.findLast((record) => method !== 'delete' || record.url === url);
+    if (last && isSameWrite(last, write)) return all;
     const now = Date.now();
     const id = `${now}-${Math.random().toString(36).slice(2, 8)}`;
     // With `isSent` there from the start, even a full storage has room to set it.

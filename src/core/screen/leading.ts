@@ -13,9 +13,21 @@ export function withoutLeading<T>(steps: () => T, keep: (leave: Step) => void): 
   }
 }
 
+let timesLedOn = 0;
+
+/** Runs steps of the screen in sight, and tells when they open another over it. */
+export function noticingLead<T>(steps: () => T, onLedOn: Step): T {
+  const before = timesLedOn;
+  const result = steps();
+  if (timesLedOn !== before) onLedOn();
+  return result;
+}
+
 /** Opens a screen over the present one. */
 export function leadOn(open: Step) {
-  if (!putOff) open();
+  if (putOff) return;
+  timesLedOn += 1;
+  open();
 }
 
 /** Leaves the present screen, whose work is done. */

@@ -38,16 +38,21 @@ export const useRereadFailed = () => useReadings((all) => Object.values(all).som
 
 export const rereadOutdated = () => Promise.all(Object.values(useReadings.getState()).map(({ reload }) => reload()));
 
-const lateListeners = new Set<() => void>();
+type LateListener = (read: 'now' | 'onReturn') => void;
 
-export function onLateChange(listener: () => void) {
+const lateListeners = new Set<LateListener>();
+
+export function onLateChange(listener: LateListener) {
   lateListeners.add(listener);
   return () => {
     lateListeners.delete(listener);
   };
 }
 
-/** A change has ended after the user left its screen or tab, whose own reload doesn't reach what is in sight now. */
-export function tellLateChange() {
-  for (const listener of [...lateListeners]) listener();
-}
+/**
+ * A change has ended after the user left its screen or tab, whose own reload doesn't reach what is in sight now. Or it
+ * leads on to another screen, and what that covers is read on the return.
+ */
+export const tellLateChange: LateListener = (read) => {
+  for (const listener of [...lateListeners]) listener(read);
+};

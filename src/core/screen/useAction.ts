@@ -4,7 +4,7 @@ import { type ConfirmOptions, useConfirm } from '@/core/feedback/confirm';
 import { type ToastKind, useToast } from '@/core/feedback/toasts';
 import { blobErrorMessage, detailFromError, QueuedOfflineError } from '@/core/server/errors';
 import { useSessionStore } from '@/core/session/sessionStore';
-import { withoutLeading } from './leading';
+import { noticingLead, withoutLeading } from './leading';
 import { underLock } from './locks';
 import { tellLateChange } from './outdated';
 import { useIsShown } from './shown';
@@ -93,11 +93,11 @@ export function useAction() {
 
   function finish<T>(then: Change<T>['then'], reply?: T) {
     const steps = () => follow(() => then?.(reply));
-    if (isHere.current) return steps();
+    if (isHere.current) return noticingLead(steps, () => tellLateChange('onReturn'));
     const finishing = withoutLeading(steps, (leave) => {
       wayOut.current = leave;
     });
-    tellLateChange();
+    tellLateChange('now');
     return finishing;
   }
 

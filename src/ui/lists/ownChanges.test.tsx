@@ -112,6 +112,17 @@ test.each([
   await waitFor(() => expect(server.sent('GET directions/')).toHaveLength(reads));
 });
 
+test('a change that leads on to another screen has its own read on the return, and not before', async () => {
+  const server = await open(<Tabs then={() => openAddress('/new')} />);
+  await see(/^Всего/);
+  await press('Шаг');
+  await see('Готово');
+  await cover();
+  expect(server.sent('GET directions/')).toHaveLength(1);
+  await uncover();
+  await see(/Кровля/);
+});
+
 test('a write outlives its tab: it is not sent twice, and what is in sight shows it', async () => {
   const reply = promised<void>();
   const server = await open(<Tabs />);

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { DOCUMENT_STATUS_LABELS, type PlanningConversation } from '@/api/docs/conversations';
+import { useIsOutdated } from '@/core/screen/outdated';
 import { joinParts, labelOf } from '@/core/text/text';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { TextLine } from '@/ui/cards/TextLine';
@@ -20,6 +21,7 @@ interface ConversationCardsProps {
 export function ConversationCards({ conversation, isBusy, onRemoveDocument }: ConversationCardsProps) {
   const styles = useStyles();
   const { colors } = useTheme();
+  const isOutdated = useIsOutdated();
   const isEnough = hasEnough(conversation);
   const documents = conversation.documents ?? [];
   return (
@@ -59,7 +61,7 @@ export function ConversationCards({ conversation, isBusy, onRemoveDocument }: Co
                 icon="close"
                 label="Удалить документ"
                 color={colors.danger}
-                disabled={isBusy}
+                disabled={isBusy || isOutdated}
                 onPress={() => onRemoveDocument(id)}
               />
             </View>

@@ -10,7 +10,6 @@ import { useLoad } from '@/core/screen/useLoad';
 import { createStyles } from '@/core/theme/theme';
 import { PageShell } from '@/features/shell/PageShell';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
-import { useReloadOnReturn } from '@/ui/hooks/useReloadOnReturn';
 import { LoadedList } from '@/ui/lists/LoadedList';
 import { RecordRow } from '@/ui/lists/RecordRow';
 import { listLine, statusBadge, titleOf } from './conversationRules';
@@ -26,7 +25,6 @@ export function ConversationList({ openError }: { openError?: string }) {
   const form = useForm(EMPTY_CONVERSATION);
   const [creating, setCreating] = useState(false);
   const [isErrorSeen, setIsErrorSeen] = useState(false);
-  useReloadOnReturn(conversations.reload);
 
   const showList = () => {
     setIsErrorSeen(true);

@@ -9,7 +9,6 @@ import {
 } from '@/api/docs/conversations';
 import { openAddress } from '@/core/screen/addresses';
 import { useAction } from '@/core/screen/useAction';
-import { useWhileShown } from '@/core/screen/useWhileShown';
 import { createStyles } from '@/core/theme/theme';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { RetryLine } from '@/ui/controls/RetryLine';
@@ -22,7 +21,6 @@ import type { Talk } from './useConversation';
 export function ConversationView({ conversation, talk }: { conversation: PlanningConversation; talk: Talk }) {
   const styles = useStyles();
   const action = useAction();
-  const whileShown = useWhileShown();
   const scroller = useRef<ScrollView>(null);
   const followed = useRef('');
   const { id } = conversation;
@@ -57,10 +55,9 @@ export function ConversationView({ conversation, talk }: { conversation: Plannin
       send: () => generatePlanFromConversation(id),
       done: 'План сформирован',
       fail: 'Не удалось сформировать план',
-      then: async (reply) => {
-        await reloadRecord();
-        const plan = reply?.plan_id;
-        if (plan) whileShown(() => openAddress('/docs/plans/[id]', { id: plan }));
+      then: (reply) => {
+        if (reply?.plan_id) openAddress('/docs/plans/[id]', { id: reply.plan_id });
+        return reloadRecord();
       },
     });
 

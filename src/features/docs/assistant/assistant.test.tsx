@@ -41,6 +41,16 @@ test('an answer is followed until the reply is there, which fills a check; then 
   expect(server.sent(`GET ${pathOf(1)}/messages`).map(({ path }) => path.split('?')[1])).toEqual(['after_step=4']);
 });
 
+test('an answer that arrived although a gateway failed stands among the messages', async () => {
+  const server = await openTalk(1);
+  await fill(ANSWER, 'завтра');
+  const messages = server.db.conversations[0]?.messages ?? [];
+  messages.push({ id: 'message-arrived', role: 'user', text: 'Дошло', status: 'success', step: messages.length + 1 });
+  server.fail('POST', { status: 504 });
+  await press('Отправить сообщение');
+  await see('Дошло');
+});
+
 test('an answer comes back into the input when it was not sent, and only then', async () => {
   const server = await openTalk(1);
   await fill(ANSWER, ' завтра ');

@@ -14,6 +14,7 @@ const readAt = async (id: string, turn: number) => ({ turn, conversation: await 
 /**
  * One conversation, followed while the server works on an answer or a document. Its messages are kept apart from the
  * record: a read replaces them only when it is the first after a turn of the user's (an answer, a retry).
+ * Any other read only adds those that are missing, such as an answer that arrived although its sending failed.
  */
 export function useConversation(id: string) {
   const turn = useRef(0);
@@ -26,6 +27,8 @@ export function useConversation(id: string) {
 
   if (load.data && load.data.turn !== held.turn) {
     setHeld({ turn: load.data.turn, messages: mergeMessages([], conversation?.messages ?? []) });
+  } else if (misses.of !== load.data) {
+    setHeld({ ...held, messages: mergeMessages(conversation?.messages ?? [], messages) });
   }
   if (misses.of !== load.data) setMisses({ of: load.data, count: 0 });
 

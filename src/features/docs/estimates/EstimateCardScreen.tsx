@@ -3,7 +3,6 @@ import { getEstimate, getEstimateItems } from '@/api/docs/estimates';
 import { openAddress } from '@/core/screen/addresses';
 import { useAction } from '@/core/screen/useAction';
 import { useLoad } from '@/core/screen/useLoad';
-import { useWhileShown } from '@/core/screen/useWhileShown';
 import { createStyles } from '@/core/theme/theme';
 import { goBack } from '@/features/shell/goBack';
 import { PageShell } from '@/features/shell/PageShell';
@@ -28,7 +27,6 @@ export function EstimateCardScreen() {
   const id = useParam('id') ?? '';
   const card = useLoad([id], () => readCard(id), 'Не удалось открыть смету', { enabled: id !== '' });
   const action = useAction();
-  const whileShown = useWhileShown();
   const { model, itemsError } = (!card.error && card.data) || {};
 
   const generate = () =>
@@ -36,14 +34,14 @@ export function EstimateCardScreen() {
       ...planning(id),
       then: (reply) => {
         const plan = reply?.plan_id;
-        return plan ? whileShown(() => openAddress('/docs/plans/[id]', { id: plan })) : card.reload();
+        return plan ? openAddress('/docs/plans/[id]', { id: plan }) : card.reload();
       },
     });
   const reparse = () => action.run({ ...reparsing(id), then: card.reload });
   const remove = () =>
     action.run({
       ...deleting(id, 'Документ и его позиции будут удалены. План работ останется.'),
-      then: () => whileShown(() => goBack(LIST)),
+      then: () => goBack(LIST),
     });
 
   const actions: CardAction[] = [
@@ -64,7 +62,7 @@ export function EstimateCardScreen() {
           sections={[...(model?.sections ?? []), ...unreadItems]}
           note={model?.error && `Ошибка разбора: ${model.error}`}
           actions={model && actions.map((one) => ({ ...one, loading: action.busy === one.key, disabled: isBusy }))}
-          loading={!id || card.loading || card.refreshing}
+          loading={!id || card.loading}
           error={card.error}
           onRetry={card.reload}
         />

@@ -25,7 +25,7 @@ const STATUSES = [
 /** By then the server has mostly parsed a new file. */
 const SECOND_LOOK_MS = 3000;
 
-type OpenSheet = { kind: 'upload' } | { kind: 'items'; estimate: EstimateDocument };
+type OpenSheet = { kind: 'upload' } | { kind: 'items'; id: string };
 
 export function EstimatesScreen() {
   const [search, setSearch] = useState('');
@@ -43,6 +43,7 @@ export function EstimatesScreen() {
   };
   usePoll(lookAgain, SECOND_LOOK_MS, looksAgain);
 
+  const opened = sheet?.kind === 'items' && estimates.data?.find(({ id }) => id === sheet.id);
   const close = () => setSheet(undefined);
   const showUploaded = async (estimate?: EstimateDocument | null) => {
     setLooksAgain(false);
@@ -61,12 +62,10 @@ export function EstimatesScreen() {
         estimates={estimates}
         query={query}
         status={status}
-        onShowItems={(estimate) => setSheet({ kind: 'items', estimate })}
+        onShowItems={({ id }) => setSheet({ kind: 'items', id })}
       />
       {sheet?.kind === 'upload' && <UploadEstimateSheet onClose={close} onUploaded={showUploaded} />}
-      {sheet?.kind === 'items' && (
-        <EstimateItemsSheet estimate={sheet.estimate} onClose={close} reloadList={estimates.reload} />
-      )}
+      {opened && <EstimateItemsSheet estimate={opened} onClose={close} reloadList={estimates.reload} />}
     </PageShell>
   );
 }

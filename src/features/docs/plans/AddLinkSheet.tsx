@@ -3,7 +3,7 @@ import { createDependency } from '@/api/docs/plans';
 import { NumberField, SearchableSelectField } from '@/ui/fields/fields';
 import { titleOption } from '@/ui/pickers/CreatableSelect';
 import { FormSheet } from '@/ui/sheets/FormSheet';
-import type { PlanEditing } from './planEditing';
+import { type PlanEditing, withLink } from './planEditing';
 import { type LinkForm, readLink } from './planForms';
 
 interface AddLinkSheetProps extends PlanEditing {
@@ -11,7 +11,7 @@ interface AddLinkSheetProps extends PlanEditing {
   onClose: () => void;
 }
 
-export function AddLinkSheet({ plan, action, reload, form, onClose }: AddLinkSheetProps) {
+export function AddLinkSheet({ plan, action, reload, update, form, onClose }: AddLinkSheetProps) {
   const [error, setError] = useState<string>();
   const options = (plan.works ?? []).map(titleOption);
   const select = { options, required: true, placeholder: 'выберите работу' };
@@ -27,9 +27,10 @@ export function AddLinkSheet({ plan, action, reload, form, onClose }: AddLinkShe
       done: 'Связь добавлена',
       fail: 'Не удалось добавить связь (возможен цикл)',
       showError: setError,
-      then: () => {
+      then: (link) => {
         onClose();
         form.clear();
+        if (link?.id) update(withLink(link));
         void reload();
       },
     });

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { createWork } from '@/api/docs/plans';
 import { DateField, NumberField, TextField } from '@/ui/fields/fields';
 import { FormSheet } from '@/ui/sheets/FormSheet';
-import type { PlanEditing } from './planEditing';
+import { type PlanEditing, withWork } from './planEditing';
 import { readWork, type WorkForm } from './planForms';
 
 interface AddWorkSheetProps extends PlanEditing {
@@ -10,7 +10,7 @@ interface AddWorkSheetProps extends PlanEditing {
   onClose: () => void;
 }
 
-export function AddWorkSheet({ plan, action, reload, form, onClose }: AddWorkSheetProps) {
+export function AddWorkSheet({ plan, action, reload, update, form, onClose }: AddWorkSheetProps) {
   const [error, setError] = useState<string>();
 
   const addWork = () => {
@@ -21,9 +21,10 @@ export function AddWorkSheet({ plan, action, reload, form, onClose }: AddWorkShe
       done: 'Работа добавлена',
       fail: 'Не удалось добавить работу',
       showError: setError,
-      then: () => {
+      then: (work) => {
         onClose();
         form.clear({ start: form.values.start });
+        if (work?.id) update(withWork(work));
         void reload();
       },
     });

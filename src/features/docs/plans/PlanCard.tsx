@@ -12,6 +12,7 @@ import { AddLinkSheet } from './AddLinkSheet';
 import { AddWorkSheet } from './AddWorkSheet';
 import { PlanSummary } from './PlanSummary';
 import { GanttTab, LinksTab, WorksTab } from './PlanTabs';
+import type { PlanEditing } from './planEditing';
 import { EMPTY_LINK, EMPTY_NEEDS, EMPTY_WORK } from './planForms';
 import { WorkCardSheet } from './WorkCardSheet';
 
@@ -23,11 +24,12 @@ interface PlanCardProps {
   error?: string;
   reload: () => Promise<void>;
   replace: (plan: Plan) => void;
+  update: PlanEditing['update'];
 }
 
 type OpenSheet = { kind: 'newWork' | 'newLink' } | { kind: 'work'; id: string };
 
-export function PlanCard({ plan, error, reload, replace }: PlanCardProps) {
+export function PlanCard({ plan, error, reload, replace, update }: PlanCardProps) {
   const styles = useStyles();
   const action = useAction();
   const [tab, setTab] = useState('gantt');
@@ -39,7 +41,7 @@ export function PlanCard({ plan, error, reload, replace }: PlanCardProps) {
   const needsForm = useForm(EMPTY_NEEDS);
 
   const frozen = isPlanFrozen(plan.status);
-  const editing = { plan, frozen, action, reload };
+  const editing = { plan, frozen, action, reload, update };
   const openWork = sheet?.kind === 'work' ? plan.works?.find(({ id }) => id === sheet.id) : undefined;
   const tabs = [
     { value: 'gantt', label: 'Гант' },

@@ -1,4 +1,4 @@
-import { getPlan } from '@/api/docs/plans';
+import { getPlan, type Plan } from '@/api/docs/plans';
 import { EmptyState, ErrorState, LoadingScreen } from '@/core/feedback/StateViews';
 import { useLoad } from '@/core/screen/useLoad';
 import { PageShell } from '@/features/shell/PageShell';
@@ -7,9 +7,11 @@ import { BACK_TO_PLANS, PlanCard } from './PlanCard';
 
 export function PlanDetailScreen() {
   const id = useParam('id') ?? '';
-  const { data, loading, error, reload, set } = useLoad([id], () => getPlan(id), 'Не удалось загрузить план');
+  const { data, loading, error, reload, set, update } = useLoad([id], () => getPlan(id), 'Не удалось загрузить план');
 
-  if (data) return <PlanCard key={id} plan={data} error={error} reload={reload} replace={set} />;
+  const change = (how: (plan: Plan) => Plan) => update((plan) => plan && how(plan));
+
+  if (data) return <PlanCard key={id} plan={data} error={error} reload={reload} replace={set} update={change} />;
   if (loading) return <LoadingScreen />;
   return (
     <PageShell {...BACK_TO_PLANS} maxWidth={900}>

@@ -5,7 +5,7 @@ import { TextLine } from '@/ui/cards/TextLine';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { RecordRow } from '@/ui/lists/RecordRow';
 import { Gantt } from './Gantt';
-import type { PlanEditing } from './planEditing';
+import { type PlanEditing, withoutLink, withoutWork } from './planEditing';
 import { toGanttItem, workFigures, workState, workTitle } from './planTexts';
 
 interface Opens {
@@ -29,7 +29,7 @@ export function GanttTab({ works, onOpenWork }: Opens & { works?: PlanWork[] }) 
   );
 }
 
-export function WorksTab({ plan, frozen, action, reload, onAdd, onOpenWork }: ListTabProps & Opens) {
+export function WorksTab({ plan, frozen, action, reload, update, onAdd, onOpenWork }: ListTabProps & Opens) {
   const styles = useStyles();
   const { colors } = useTheme();
   const works = plan.works ?? [];
@@ -46,7 +46,10 @@ export function WorksTab({ plan, frozen, action, reload, onAdd, onOpenWork }: Li
       send: () => deleteWork(plan.id, id),
       done: 'Работа удалена',
       fail: 'Не удалось удалить работу',
-      then: reload,
+      then: () => {
+        update(withoutWork(id));
+        return reload();
+      },
     });
 
   return (
@@ -78,7 +81,7 @@ export function WorksTab({ plan, frozen, action, reload, onAdd, onOpenWork }: Li
   );
 }
 
-export function LinksTab({ plan, frozen, action, reload, onAdd }: ListTabProps) {
+export function LinksTab({ plan, frozen, action, reload, update, onAdd }: ListTabProps) {
   const styles = useStyles();
   const links = plan.dependencies ?? [];
   const disabled = action.busy !== undefined;
@@ -89,7 +92,10 @@ export function LinksTab({ plan, frozen, action, reload, onAdd }: ListTabProps) 
       send: () => deleteDependency(plan.id, id),
       done: 'Связь удалена',
       fail: 'Не удалось удалить связь',
-      then: reload,
+      then: () => {
+        update(withoutLink(id));
+        return reload();
+      },
     });
 
   return (

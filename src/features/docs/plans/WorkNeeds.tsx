@@ -22,7 +22,7 @@ import type { PlanEditing } from './planEditing';
 import type { NeedsForm } from './planForms';
 import { resourceText } from './planTexts';
 
-interface NeedsProps<Item> extends Omit<PlanEditing, 'reload'> {
+interface NeedsProps<Item> extends Omit<PlanEditing, 'reload' | 'update'> {
   workId: string;
   list: ReturnType<typeof useLoad<Item[]>>;
   form: NeedsForm;
@@ -53,9 +53,10 @@ export function PrepTasks({ plan, workId, frozen, action, list, form }: NeedsPro
   };
   const toggleTask = (id: string, done: boolean) =>
     action.run({
+      lock: `prep-task:${id}`,
       send: () => setWorkTaskDone(plan.id, workId, id, done),
       fail: 'Не удалось отметить задачу',
-      then: () => showChange(list, (tasks) => tasks.map((task) => (task.id === id ? { ...task, done } : task))),
+      then: list.reload,
     });
   const removeTask = (id: string) =>
     action.run({

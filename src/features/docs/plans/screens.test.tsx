@@ -51,6 +51,17 @@ test('a work keeps what was typed when its sheet closes, and the next starts on 
   expect(screen.getByLabelText('Начало')).toHaveDisplayValue('05.03.2026');
 });
 
+test('an added work shows although the plan can not be read anew', async () => {
+  const server = await openPlan('plan-4');
+  await press('Работы (0)');
+  await press('Добавить работу');
+  await fill('Название', 'Покраска');
+  server.fail('GET plans', { status: 500 });
+  await press('Добавить');
+  await see('Работы (1)');
+  expect(screen.queryByText(/^Работ пока нет/)).toBeNull();
+});
+
 test('a schedule replaces the plan without a second read; neither it nor a status waits offline', async () => {
   const server = await openPlan('plan-2');
   server.fail('POST', { drop: true });

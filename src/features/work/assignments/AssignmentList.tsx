@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { ASSIGNMENT_STATUS_LABELS, markAssignmentDone, type WorkAssignment } from '@/api/work/assignments';
 import { useAction } from '@/core/screen/useAction';
-import type { useLoad } from '@/core/screen/useLoad';
+import type { Loaded } from '@/core/screen/useLoad';
 import { unbroken } from '@/core/text/format';
 import { LoadedList } from '@/ui/lists/LoadedList';
 import { RecordRow } from '@/ui/lists/RecordRow';
@@ -10,7 +10,7 @@ import { type AssignmentFilter, assignmentLine, filterAssignments } from './assi
 const DONE_COLOR = '#2E7D32';
 
 interface AssignmentListProps {
-  assignments: ReturnType<typeof useLoad<WorkAssignment[]>>;
+  assignments: Loaded<WorkAssignment[]>;
   status: AssignmentFilter;
   query: string;
   chips: ReactNode;
@@ -24,10 +24,7 @@ export function AssignmentList({ assignments, status, query, chips }: Assignment
       send: () => markAssignmentDone(id),
       done: 'Отмечено выполненным',
       fail: 'Не удалось отметить',
-      then: () => {
-        assignments.update((all) => all.map((one) => (one.id === id ? { ...one, status: 'DONE' } : one)));
-        return assignments.reload();
-      },
+      then: assignments.reload,
     });
 
   const row = (assignment: WorkAssignment) => {

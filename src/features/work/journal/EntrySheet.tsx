@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import type { Id } from '@/api/common/types';
-import { addJournalEntry } from '@/api/work/workJournal';
+import { addJournalEntry, type WorkJournalEntry } from '@/api/work/workJournal';
 import { useForm } from '@/core/screen/useForm';
 import { todayIso, todayRu } from '@/core/text/format';
 import { readDate } from '@/core/text/read';
@@ -19,12 +19,13 @@ interface EntrySheetProps {
   objectId?: Id;
   /** Why there is no object to write for. */
   obstacle?: string;
-  onAdded: () => unknown;
+  /** Gets no entry when it waits for a connection. */
+  onAdded: (entry?: WorkJournalEntry | null) => unknown;
   onClose: () => void;
 }
 
 export function EntrySheet({ form, objectId, obstacle, onAdded, onClose }: EntrySheetProps) {
-  const { run, setError, sheet } = useSheetAction({ onClose, onSaved: onAdded });
+  const { run, setError, sheet } = useSheetAction({ onClose });
 
   const add = () => {
     const { date, section, description, contractor } = form.values;
@@ -42,7 +43,10 @@ export function EntrySheet({ form, objectId, obstacle, onAdded, onClose }: Entry
           contractor: contractor.trim() || null,
         }),
       fail: 'Не удалось добавить запись',
-      then: () => form.clear({ date }),
+      then: (entry) => {
+        form.clear({ date });
+        return onAdded(entry);
+      },
     });
   };
 

@@ -40,6 +40,10 @@ export function WorkJournalScreen() {
     setError(undefined);
     return entries.reload();
   };
+  const showAdded = (added?: WorkJournalEntry | null) => {
+    if (added?.id) entries.update((all) => (all.some(({ id }) => id === added.id) ? all : [added, ...all]));
+    return reload();
+  };
   const remove = ({ id }: WorkJournalEntry) =>
     action.run({
       send: (org) => deleteJournalEntry(org, id),
@@ -76,7 +80,7 @@ export function WorkJournalScreen() {
           form={form}
           objectId={objectId}
           obstacle={hasNoObjects ? NO_OBJECTS : objects.error}
-          onAdded={reload}
+          onAdded={showAdded}
           onClose={() => setAdding(false)}
         />
       )}

@@ -30,9 +30,9 @@ export function useOpenOrder(orders: Orders) {
   const [asForeman, setAsForeman] = useState(false);
   const action = useAction();
 
-  const changeInList = (changed: Partial<WorkOrder> & { id: Id }) =>
-    orders.update((all) => all.map((order) => (order.id === changed.id ? { ...order, ...changed } : order)));
-  const takeDetail = useEffectEvent(changeInList);
+  const takeDetail = useEffectEvent((read: WorkOrder) =>
+    orders.update((all) => all.map((order) => (order.id === read.id ? { ...order, ...read } : order))),
+  );
   useEffect(() => {
     if (detail.data) takeDetail(detail.data);
   }, [detail.data]);
@@ -55,7 +55,10 @@ export function useOpenOrder(orders: Orders) {
       send: () => removeTeamMember(id, member.id),
       done: 'Участник убран',
       fail: 'Не удалось убрать участника',
-      then: detail.reload,
+      then: () => {
+        detail.update((order) => order && { ...order, team: order.team?.filter((one) => one.id !== member.id) });
+        return detail.reload();
+      },
     });
 
   const addMember = () =>
@@ -87,10 +90,7 @@ export function useOpenOrder(orders: Orders) {
       send: () => updateWorkOrder(id, { status }),
       done: status === 'CLOSED' ? 'Наряд закрыт' : 'Наряд открыт',
       fail: 'Не удалось изменить',
-      then: () => {
-        changeInList({ id, status });
-        return orders.reload();
-      },
+      then: orders.reload,
     });
   };
 
@@ -99,7 +99,6 @@ export function useOpenOrder(orders: Orders) {
       send: () => confirmWorkOrderExecution(id, { status, comment: EXECUTION_COMMENTS[status] }),
       done: `Исполнение ${EXECUTION_LABELS[status]}`,
       fail: 'Не удалось изменить',
-      then: () => changeInList({ id, execution_status: status }),
     });
 
   return {

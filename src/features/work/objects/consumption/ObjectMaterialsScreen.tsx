@@ -75,7 +75,12 @@ export function ObjectMaterialsScreen() {
         <DateField label="По" value={to} onChangeText={setTo} style={styles.date} />
       </View>
       <FilterChips options={GROUPINGS} value={grouping} onChange={setGrouping} scrollable />
-      <SummaryBar items={consumptionFigures(report.data?.totals)} note={report.data && consumptionNote(report.data)} />
+      {(report.data || !report.error) && (
+        <SummaryBar
+          items={consumptionFigures(report.data?.totals)}
+          note={report.data && consumptionNote(report.data)}
+        />
+      )}
       <DataList
         data={report.data?.groups ?? []}
         keyExtractor={(group) => `${group.key}-${group.title}`}

@@ -60,7 +60,10 @@ export function CrewSheet({ object: { id, title }, workers, onClose }: CrewSheet
       send: () => removeObjectMember(id, member.id),
       done: 'Участник снят',
       fail: 'Не удалось снять участника',
-      then: members.reload,
+      then: () => {
+        members.update((all) => all.filter((one) => one.id !== member.id));
+        return members.reload();
+      },
     });
 
   return (

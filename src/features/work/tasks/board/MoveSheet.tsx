@@ -2,6 +2,7 @@ import { Pressable, Text } from 'react-native';
 import { patchTaskStatus, type Task } from '@/api/work/tasks';
 import { useToast } from '@/core/feedback/toasts';
 import { openAddress } from '@/core/screen/addresses';
+import { useIsOutdated } from '@/core/screen/outdated';
 import { useAction } from '@/core/screen/useAction';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { canMoveTo } from '@/features/work/tasks/taskRules';
@@ -26,6 +27,7 @@ export function MoveSheet({ task, onMoved, onClose }: MoveSheetProps) {
   const viewer = useViewer();
   const action = useAction();
   const busy = action.busy !== undefined;
+  const isOff = useIsOutdated('cards') || busy;
 
   const move = ({ status, title }: BoardColumn) => {
     const step = BOARD_MOVE_ACTIONS[status];
@@ -58,8 +60,8 @@ export function MoveSheet({ task, onMoved, onClose }: MoveSheetProps) {
             role="button"
             accessibilityLabel={column.title}
             {...chosenState(isCurrent)}
-            disabled={busy}
-            style={[styles.row, isCurrent && styles.current, busy && styles.off]}
+            disabled={isOff}
+            style={[styles.row, isCurrent && styles.current, isOff && styles.off]}
             onPress={() => void move(column)}
           >
             <Text style={styles.title}>{column.title}</Text>

@@ -1,5 +1,6 @@
 import { useDeferredValue, useState } from 'react';
-import { getTasks, type Task } from '@/api/work/tasks';
+import type { Id } from '@/api/common/types';
+import { getTasks } from '@/api/work/tasks';
 import { ErrorState } from '@/core/feedback/StateViews';
 import { openAddress } from '@/core/screen/addresses';
 import { useLoad } from '@/core/screen/useLoad';
@@ -22,7 +23,7 @@ export function TasksBoardScreen() {
   const [scope, setScope] = useState('mine');
   const [search, setSearch] = useState('');
   const query = useDeferredValue(search);
-  const [moved, setMoved] = useState<Task>();
+  const [movedId, setMovedId] = useState<Id>();
   const tasks = useLoad(
     [userId],
     (org) => getTasks({ organization_id: org, executor_id: scope === 'mine' ? userId : undefined }),
@@ -31,6 +32,7 @@ export function TasksBoardScreen() {
   );
 
   const found = searchBoard(tasks.data ?? [], query);
+  const moved = tasks.data?.find(({ id }) => id === movedId);
   const reset = () => {
     setSearch('');
     setScope('all');
@@ -51,8 +53,12 @@ export function TasksBoardScreen() {
       >
         <FilterChips options={SCOPE_OPTIONS} value={scope} onChange={setScope} padded={false} />
       </FilterBar>
-      {tasks.error ? <ErrorState text={tasks.error} /> : <Board tasks={found} onPick={setMoved} />}
-      {moved && <MoveSheet task={moved} onMoved={tasks.reload} onClose={() => setMoved(undefined)} />}
+      {tasks.error ? (
+        <ErrorState text={tasks.error} onRetry={tasks.reload} />
+      ) : (
+        <Board tasks={found} onPick={({ id }) => setMovedId(id)} />
+      )}
+      {moved && <MoveSheet task={moved} onMoved={tasks.reload} onClose={() => setMovedId(undefined)} />}
     </PageShell>
   );
 }

@@ -1,5 +1,6 @@
 import { Pressable, Text, View } from 'react-native';
 import { type MiniTask, miniTaskAction } from '@/api/work/tasks';
+import { useLocks } from '@/core/screen/locks';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { Icon } from '@/ui/controls/Icon';
 import { IconButton } from '@/ui/controls/IconButton';
@@ -29,9 +30,14 @@ function ChecklistRow({ item, card }: { item: MiniTask; card: TaskCard }) {
   const isDone = Boolean(item.completed_at);
   const isBlocked = Boolean(item.is_blocked);
 
-  const tick = () => card.change({ send: () => miniTaskAction(id, 'complete'), fail: 'Не удалось обновить чек-лист' });
+  const lock = `checklist:${id}`;
+  const isOff = lock in useLocks() || card.busy;
+
+  const tick = () =>
+    card.change({ lock, send: () => miniTaskAction(id, 'complete'), fail: 'Не удалось обновить чек-лист' });
   const toggleLock = () =>
     card.change({
+      lock,
       send: () => miniTaskAction(id, isBlocked ? 'unblock' : 'block'),
       fail: 'Не удалось заблокировать пункт',
     });
@@ -42,7 +48,7 @@ function ChecklistRow({ item, card }: { item: MiniTask; card: TaskCard }) {
         role="checkbox"
         aria-checked={isDone}
         accessibilityLabel={`Отметить: ${title}`}
-        disabled={card.busy || isDone || isBlocked}
+        disabled={isOff || isDone || isBlocked}
         style={styles.check}
         onPress={() => void tick()}
       >
@@ -61,7 +67,7 @@ function ChecklistRow({ item, card }: { item: MiniTask; card: TaskCard }) {
           icon={isBlocked ? 'lock-open-variant' : 'lock-outline'}
           label={isBlocked ? 'Разблокировать пункт' : 'Заблокировать пункт'}
           color={colors.textSecondary}
-          disabled={card.busy}
+          disabled={isOff}
           onPress={toggleLock}
         />
       )}

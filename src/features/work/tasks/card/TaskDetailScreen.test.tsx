@@ -1,4 +1,5 @@
 import { fireEvent, screen } from '@testing-library/react-native';
+import { promised } from '@tests/draw';
 import { WORKER } from '@tests/sandbox';
 import { button, fill, gone, open, press, type Server, see } from '@tests/screen';
 import { getQueue } from '@/core/queue/offlineQueue';
@@ -34,6 +35,17 @@ test('the executor takes the task, ticks, locks, comments and rings its creator'
 
   await press('Позвонить: Воронцов Андрей');
   expect(startCall).toHaveBeenCalledWith('user-1', 'Воронцов Андрей', 'task-3');
+});
+
+test('with a slow reply the tick of each item counts, once', async () => {
+  const reply = promised<void>();
+  const server = await open(<TaskDetailScreen />, { params: { id: 'task-3' }, user: WORKER });
+  server.fail('PATCH', { wait: reply.promise }, 2);
+  await press('Отметить: Привезти секции', 'checkbox');
+  expect(screen.getByLabelText('Отметить: Привезти секции')).toBeDisabled();
+  await press('Отметить: Повесить знаки', 'checkbox');
+  await reply.resolve();
+  await see('Чек-лист (2/2)');
 });
 
 test('a decline never waits for a connection, and its reason is stored once', async () => {

@@ -15,11 +15,16 @@ async function readTask(id: Id) {
 export function useTaskCard(id: Id) {
   const fixed = { fixedError: true };
   const task = useLoad([id], () => readTask(id), 'Не удалось загрузить задачу', { ...fixed, personal: true });
-  const comments = useLoad([id], () => getTaskComments(id), 'Не удалось загрузить комментарии', {
+  const comments = useLoad([{ task_id: id }], () => getTaskComments(id), 'Не удалось загрузить комментарии', {
     ...fixed,
     personal: true,
   });
-  const spectators = useLoad([id], (org) => getTaskSpectators(org, id), 'Не удалось загрузить наблюдателей', fixed);
+  const spectators = useLoad(
+    [{ task_id: id }],
+    (org) => getTaskSpectators(org, id),
+    'Не удалось загрузить наблюдателей',
+    fixed,
+  );
   const users = useLoad([], (org) => getOrgUsers(org), 'Не удалось загрузить сотрудников', fixed);
   const action = useAction();
 

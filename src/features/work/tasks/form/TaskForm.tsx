@@ -13,7 +13,6 @@ import { TextLine } from '@/ui/cards/TextLine';
 import { RetryLine } from '@/ui/controls/RetryLine';
 import { FieldError } from '@/ui/fields/FieldError';
 import { DateTimeField, PrimaryButton, SearchableSelectField, SelectField, TextField } from '@/ui/fields/fields';
-import { useOncePerValue } from '@/ui/hooks/useParams';
 import { ChecklistFields } from './ChecklistFields';
 import { saveEditedTask, saveNewTask } from './saveTask';
 import { checklistOf, draftFault, draftOf, MOMENT_LABELS, type MomentName, type UnreadMoments } from './taskDraft';
@@ -35,11 +34,8 @@ export function TaskForm({ mode, initial, organizationId, userId, onSaved, onCan
   const [rows, setRows] = useState(() => checklistOf(initial));
   const [unread, setUnread] = useState<UnreadMoments>({});
   const [error, setError] = useState<string>();
-  const [saved, setSaved] = useState<{ id?: Id }>();
   const action = useAction();
-  const busy = action.busy !== undefined || saved !== undefined;
-  // A slow save must not lead the user away from another screen that they have opened meanwhile.
-  useOncePerValue(saved && 'saved', () => onSaved(saved?.id));
+  const busy = action.busy !== undefined;
 
   const markCreated = (key: string) =>
     setRows((before) => before.map((row) => (row.key === key ? { ...row, created: true } : row)));
@@ -48,12 +44,12 @@ export function TaskForm({ mode, initial, organizationId, userId, onSaved, onCan
     const fault = draftFault(form.values, unread);
     if (fault) return setError(fault);
     const typed = { organization_id: organizationId, draft: form.values, rows };
-    return action.run({
+    return action.run<Id | undefined>({
       send: () => (initial ? saveEditedTask(initial.id, typed, markCreated) : saveNewTask(typed, userId)),
       done: isNew ? 'Задача создана' : 'Задача сохранена',
       fail: 'Не удалось сохранить задачу',
       showError: setError,
-      then: (id) => setSaved({ id }),
+      then: onSaved,
     });
   };
 

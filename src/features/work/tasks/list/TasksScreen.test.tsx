@@ -1,11 +1,12 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
-import { screen } from '@testing-library/react-native';
+import { act, screen } from '@testing-library/react-native';
 import { cover, fill, gone, open, press, pushed, see, uncover } from '@tests/screen';
+import { postTaskComment } from '@/api/work/tasks';
 import { TasksScreen } from './TasksScreen';
 
 const MINE = 'Согласовать график поставки бетона';
 
-test('opens on my active tasks, searches them, and is read again on return', async () => {
+test('opens on my active tasks, searches them, and is read again on return after a write', async () => {
   const server = await open(<TasksScreen />);
   await see(MINE);
   expect(server.sent('GET tasks/').map(({ path }) => path.replace(/organization_id=[^&]+&/, ''))).toEqual([
@@ -19,6 +20,11 @@ test('opens on my active tasks, searches them, and is read again on return', asy
   expect(pushed()).toEqual(['/tasks/task-2']);
 
   await cover();
+  await uncover();
+  expect(server.sent('GET tasks/')).toHaveLength(1);
+
+  await cover();
+  await act(() => postTaskComment({ text: 'Нет бетона', task_id: 'task-2', organization_id: 'org-1' }));
   Object.assign(server.db.tasks.find(({ id }) => id === 'task-2') ?? {}, {
     successful: false,
     deadline: '2026-05-05T18:00:00',

@@ -10,7 +10,6 @@ import { FieldError } from '@/ui/fields/FieldError';
 import { FilterChips } from '@/ui/filters/FilterChips';
 import { useDebouncedValue } from '@/ui/hooks/useDebouncedValue';
 import { usePersistedState } from '@/ui/hooks/usePersistedState';
-import { useReloadOnReturn } from '@/ui/hooks/useReloadOnReturn';
 import { readScope, TASK_SCOPE_OPTIONS, type TaskChoices, type TaskScope } from './listOptions';
 import { TaskFilterBar } from './TaskFilterBar';
 import { TaskList } from './TaskList';
@@ -31,7 +30,6 @@ export function TasksScreen() {
     'Не удалось загрузить задачи',
     { fixedError: true },
   );
-  useReloadOnReturn(tasks.reload);
 
   const shown = filterAndSortTasks(tasks.data ?? [], { query, status, priority, due, sort });
   const hasFilter = status !== 'all' || priority !== 'all' || due !== 'all' || query.trim() !== '';
