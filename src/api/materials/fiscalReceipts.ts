@@ -44,7 +44,7 @@ export const createManualReceipt = (receipt: ManualReceipt) =>
 export async function getReceiptsByIds(ids: readonly Id[]): Promise<FiscalReceipt[]> {
   if (!ids.length) return [];
   return api
-    .post('check_receipt/receipts/by-ids', { ids }, { timeout: 30_000, queue: false })
+    .post('check_receipt/receipts/by-ids', { ids }, { timeout: 30_000, queue: false, harmless: true })
     .then(asArray<FiscalReceipt>, () => []);
 }
 

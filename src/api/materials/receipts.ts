@@ -10,7 +10,7 @@ import { splitRef } from '@/core/text/text';
 export type DocumentStatus = 'draft' | 'waiting' | 'confirmed' | 'cancelled';
 
 /** Confirming, cancelling and posting money may take the server this long. */
-export const POSTING = { timeout: 60_000 };
+export const POSTING_TIMEOUT_MS = 60_000;
 
 interface LineAmounts {
   quantity: number;
@@ -202,17 +202,17 @@ export const recallReceipt = (org: Id, id: Id, reason: string) =>
   step<MaterialReceipt>(org, id, 'recall', { reason }).then(asRecord);
 
 export const confirmReceipt = (org: Id, id: Id) =>
-  step<PostingAnswer | null>(org, id, 'confirm', undefined, POSTING).then((reply) => ({
+  step<PostingAnswer | null>(org, id, 'confirm', undefined, { timeout: POSTING_TIMEOUT_MS }).then((reply) => ({
     receipt: reply.data?.receipt,
     ...asPosting(reply),
   }));
 
 /** Ends a draft or a waiting document, and takes a confirmed one back with its goods and money. */
 export const cancelReceipt = (org: Id, id: Id, reason: string) =>
-  step<MaterialReceipt>(org, id, 'cancel', { reason }, { ...POSTING, ...ON_BALANCES }).then(asRecord);
+  step<MaterialReceipt>(org, id, 'cancel', { reason }, { timeout: POSTING_TIMEOUT_MS, ...ON_BALANCES }).then(asRecord);
 
 export const postReceiptFinance = (org: Id, id: Id) =>
-  step<PostingAnswer | null>(org, id, 'post-finance', undefined, POSTING).then(asPosting);
+  step<PostingAnswer | null>(org, id, 'post-finance', undefined, { timeout: POSTING_TIMEOUT_MS }).then(asPosting);
 
 export const getReceiptHistory = (org: Id, id: Id) =>
   api.get(path`organizations/${org}/materials/receipts/${id}/history`).then(asArray<ReceiptHistoryEntry>);

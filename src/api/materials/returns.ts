@@ -1,5 +1,7 @@
 import type { Id, IsoDate, LocalDateTime, PlaceType, Roubles } from '@/api/common/types';
-import { api } from '@/core/server/http';
+import { ON_BALANCES } from '@/api/stock/stock';
+import { learnRecord } from '@/core/queue/knownNames';
+import { api, type CallOptions } from '@/core/server/http';
 import { path } from '@/core/server/path';
 import { asList, asRecord } from '@/core/server/reply';
 import { type DocumentStatus, POSTING_TIMEOUT_MS, type ReceiptHistoryEntry } from './receipts';
@@ -84,10 +86,17 @@ export interface ReturnQuery {
   offset?: number;
 }
 
+/** A return names its goods by these lines alone, and must be known again when it waited and was refused. */
+function learnLines(receipt: ReturnableReceipt) {
+  for (const line of receipt.lines ?? []) learnRecord(line.original_movement_id, 'movements', { ...line });
+  return receipt;
+}
+
 export const getReturnable = (org: Id, receiptId: Id) =>
   api
     .get<ReturnableReceipt>(path`organizations/${org}/materials/returns/receipts/${receiptId}/returnable`)
-    .then(asRecord);
+    .then(asRecord)
+    .then(learnLines);
 
 export const getReturns = (org: Id, params: ReturnQuery = {}) =>
   api.get(path`organizations/${org}/materials/returns/`, { params }).then(asList<MaterialReturn>);
@@ -98,18 +107,23 @@ export const getReturn = (org: Id, id: Id) =>
 export const createReturn = (org: Id, body: ReturnBody) =>
   api.post<MaterialReturn>(path`organizations/${org}/materials/returns/`, body).then(asRecord);
 
-const step = (org: Id, id: Id, name: string, body?: { reason: string }, timeout?: number) =>
+const step = (org: Id, id: Id, name: string, body?: { reason: string }, options?: CallOptions) =>
   api
-    .post<MaterialReturn>(path`organizations/${org}/materials/returns/${id}/${name}`, body, { timeout, queue: false })
+    .post<MaterialReturn>(path`organizations/${org}/materials/returns/${id}/${name}`, body, {
+      ...options,
+      queue: false,
+    })
     .then(asRecord);
 
 export const submitReturn = (org: Id, id: Id) => step(org, id, 'submit');
 
 export const recallReturn = (org: Id, id: Id, reason: string) => step(org, id, 'recall', { reason });
 
-export const confirmReturn = (org: Id, id: Id) => step(org, id, 'confirm', undefined, POSTING_TIMEOUT_MS);
+export const confirmReturn = (org: Id, id: Id) =>
+  step(org, id, 'confirm', undefined, { timeout: POSTING_TIMEOUT_MS, ...ON_BALANCES });
 
-export const postReturnFinance = (org: Id, id: Id) => step(org, id, 'post-finance', undefined, POSTING_TIMEOUT_MS);
+export const postReturnFinance = (org: Id, id: Id) =>
+  step(org, id, 'post-finance', undefined, { timeout: POSTING_TIMEOUT_MS });
 
 export const cancelReturn = (org: Id, id: Id, reason: string) =>
-  step(org, id, 'cancel', { reason }, POSTING_TIMEOUT_MS);
+  step(org, id, 'cancel', { reason }, { timeout: POSTING_TIMEOUT_MS });

@@ -139,6 +139,7 @@ export const refreshSaleDocumentSnapshots = (org: Id, id: Id) =>
   api
     .post<SaleDocument>(path`organizations/${org}/materials/sale-documents/${id}/refresh-snapshots`, undefined, {
       queue: false,
+      after: ['materials', 'counterparties'],
     })
     .then(asRecord);
 

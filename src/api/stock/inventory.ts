@@ -2,9 +2,7 @@ import type { Id, IsoDate, PlaceType } from '@/api/common/types';
 import { api } from '@/core/server/http';
 import { path } from '@/core/server/path';
 import { asList, asNothing, asRecord } from '@/core/server/reply';
-
-/** A count is set against the balances, which every waiting movement changes. */
-const ON_BALANCES = { queue: false, after: ['materials'] };
+import { ON_BALANCES } from './stock';
 
 export const INVENTORY_STATUS_LABELS = {
   draft: 'Черновик',

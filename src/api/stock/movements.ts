@@ -4,6 +4,7 @@ import { api } from '@/core/server/http';
 import { path } from '@/core/server/path';
 import { asCreated, asList, asRecord } from '@/core/server/reply';
 import type { Delivery, FinanceStatus } from './delivery';
+import { ON_BALANCES } from './stock';
 
 export const MOVEMENT_LABELS = {
   receipt: 'Поступление',
@@ -170,7 +171,7 @@ export const reverseMovement = (org: Id, id: Id, reason: string) =>
     .post<{ finance_warning?: string | null }>(
       path`organizations/${org}/materials/movements/${id}/reverse`,
       { reason },
-      { queue: false },
+      ON_BALANCES,
     )
     .then(asRecord);
 

@@ -226,3 +226,15 @@ test('the demo organization has stock everywhere and nothing below zero', async 
   expect(offsets).toHaveLength(1);
   expect(total_amount).toBeGreaterThan(paid_amount ?? 0);
 });
+
+test.each([
+  ['a reversal', () => reverseMovement(ORG, 'movement-1', 'ошибка')],
+  ['the cancelling of a receipt', () => cancelReceipt(ORG, 'receipt-1', 'ошибка')],
+  ['a return to the supplier', () => confirmReturn(ORG, 'return-2')],
+])('%s takes no goods away from under a reservation that still waits', async (_, step) => {
+  const server = await freshApp(OWNER);
+  server.fail(`POST organizations/${ORG}/materials/reservations`, { drop: true }, 9);
+  const held = { material_id: 'material-1', quantity: 1, work_object_id: null, comment: null };
+  await refusal(createReservation(ORG, { ...held, location_type: 'warehouse', location_id: 'warehouse-1' }));
+  expect(await refusal(step())).toMatch(/^Прежние изменения ещё не отправлены/);
+});

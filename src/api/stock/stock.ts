@@ -72,6 +72,9 @@ export interface MaterialLot extends Omit<LotFields, 'serials'> {
 
 type Query = Record<string, string | number | boolean | undefined>;
 
+/** For a step that counts goods or takes them away: it must not go past a waiting movement, sale or reservation. */
+export const ON_BALANCES = { queue: false, after: ['materials'] };
+
 export const getBalances = (org: Id, params: BalanceQuery = {}) =>
   api.get(path`organizations/${org}/materials/balances`, { params }).then(asList<StockBalance>);
 

@@ -1,5 +1,6 @@
 import type { Id } from '@/api/common/types';
 import { openAddress } from '@/core/screen/addresses';
+import { leadOn } from '@/core/screen/leading';
 
 export const MATERIALS_PATH = '/materials';
 
@@ -37,5 +38,5 @@ export function leaveCard(
   if (card.returnTo) rememberReturnContext({ path: MATERIALS_PATH, ...card.returnTo, modal: card.modal });
   card.onClose();
   // A sheet that is still open would lie over the next screen.
-  setTimeout(() => openAddress(address), 0);
+  leadOn(() => setTimeout(() => openAddress(address), 0));
 }

@@ -14,6 +14,8 @@ interface PrimaryButtonProps {
   loading?: boolean;
   loadingText?: string;
   disabled?: boolean;
+  /** Changes nothing, so it works over outdated data too; a sheet's secondary buttons count as such. */
+  wayOut?: boolean;
   style?: StyleProp<ViewStyle>;
 }
 
@@ -21,7 +23,7 @@ export function PrimaryButton(props: PrimaryButtonProps) {
   const { title, onPress, variant = 'primary', loading = false, loadingText = 'Секунду…', disabled = false } = props;
   const styles = useStyles();
   useFormHold(loading);
-  const isWayOut = useContext(InSheet) && variant === 'secondary';
+  const isWayOut = (useContext(InSheet) && variant === 'secondary') || props.wayOut;
   const isOutdated = useIsOutdated(isWayOut ? 'row' : 'steps');
   const off = loading || disabled || isOutdated;
   return (

@@ -13,8 +13,6 @@ import { createStyles } from '@/core/theme/theme';
 import { PageShell } from '@/features/shell/PageShell';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { SearchInput } from '@/ui/filters/SearchInput';
-import { useOncePerValue } from '@/ui/hooks/useParams';
-import { useReloadOnReturn } from '@/ui/hooks/useReloadOnReturn';
 import { LoadedList } from '@/ui/lists/LoadedList';
 import { RecordRow } from '@/ui/lists/RecordRow';
 import { OrderSheet } from './OrderSheet';
@@ -29,21 +27,17 @@ export function PurchasesScreen() {
   const query = useDeferredValue(search);
   const [creating, setCreating] = useState(false);
   const [draft, setDraft] = useState(EMPTY_ORDER);
-  const [createdId, setCreatedId] = useState<Id>();
   const orders = useLoad([], (org) => getPurchaseOrders(org), 'Не удалось загрузить заказы');
   const materials = useLoad([], (org) => getMaterials(org), 'Не удалось загрузить материалы');
   const suppliers = useLoad([], (org) => getCounterparties(org), 'Не удалось загрузить контрагентов');
-  useReloadOnReturn(orders.reload);
-  // By way of the state, so that a slow reload doesn't pull the user out of another screen.
-  useOncePerValue(createdId, open);
 
   const close = (kept: OrderDraft) => {
     setDraft(kept);
     setCreating(false);
   };
-  const showCreated = async (id?: Id) => {
-    await orders.reload();
-    setCreatedId(id);
+  const showCreated = (id?: Id) => {
+    void orders.reload();
+    if (id) open(id);
   };
 
   return (

@@ -1,6 +1,6 @@
 import { type ComponentProps, useState } from 'react';
 import type { Id } from '@/api/common/types';
-import { type DocumentStatus, getReceipt } from '@/api/materials/receipts';
+import { type DocumentStatus, getReceipt, type MaterialReceipt } from '@/api/materials/receipts';
 import { useLoad } from '@/core/screen/useLoad';
 import type { DocumentRef } from '@/features/stock/documentRef';
 import { leaveCard, type ReturnTo } from '@/features/stock/returnContext';
@@ -42,11 +42,12 @@ export function ReceiptCardSheet(props: ReceiptCardSheetProps) {
   };
   const steps = useReceiptSteps(id, changed);
   const { busy } = steps;
-  const [over, setOver] = useState<Over>();
+  const [opened, setOpened] = useState<{ over?: Over; status?: MaterialReceipt['status'] }>({});
+  const { over } = opened;
 
   const show = (sheet?: Over) => {
     steps.clearError();
-    setOver(sheet);
+    setOpened({ over: sheet, status: receipt?.status });
   };
   const leave = (address: string) =>
     !busy && leaveCard(address, { modal: { kind: 'receipt', ...ref }, returnTo, onClose });
@@ -79,14 +80,15 @@ export function ReceiptCardSheet(props: ReceiptCardSheetProps) {
   };
   const offered = receipt && ofStatus[effectiveStatus(receipt.status)];
   const buttons: Button[] = [
-    ...(offered?.others ?? []),
+    ...(offered?.others ?? []).map((step) => ({ ...step, disabled: load.outdated.length > 0 })),
     { title: 'История', onPress: () => show('history') },
-    { title: 'Движения документа', variant: 'primary', onPress: () => props.onShowMovements(ref) },
+    { title: 'Движения документа', variant: 'primary', wayOut: true, onPress: () => props.onShowMovements(ref) },
   ];
   const secondary = (button: Button) => (
-    <PrimaryButton key={button.title} variant="secondary" {...button} disabled={busy} />
+    <PrimaryButton key={button.title} variant="secondary" {...button} disabled={busy || button.disabled} />
   );
-  const reasonStep = over === 'recall' || over === 'cancel' ? over : undefined;
+  // A step whose reply was lost isn't asked for any longer once the document shows that it was taken.
+  const reasonStep = (over === 'recall' || over === 'cancel') && opened.status === receipt?.status ? over : undefined;
 
   // The next step stays in sight, however many lines there are.
   const foot = (

@@ -118,7 +118,7 @@ export function ReceiptEditSheet({ receipt, load, onSaved, onClose }: ReceiptEdi
   const foot = (
     <>
       <FieldError text={error} />
-      <PrimaryButton title="Готово" disabled={busy} onPress={onClose} />
+      <PrimaryButton title="Готово" wayOut disabled={busy} onPress={onClose} />
     </>
   );
   return (

@@ -1,7 +1,7 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { promised } from '@tests/draw';
 import { button, fill, gone, open, press, pushed, type Server, see, sentBody } from '@tests/screen';
-import { addReceiptLine, type ReceiptLineBody, updateReceiptLine } from '@/api/materials/receipts';
+import { addReceiptLine, type ReceiptLineBody, recallReceipt, updateReceiptLine } from '@/api/materials/receipts';
 import { MaterialsScreen } from '@/features/materials/hub/MaterialsScreen';
 
 const RECEIPTS = 'organizations/org-1/materials/receipts';
@@ -36,6 +36,28 @@ test('money that is not posted is said to be so', async () => {
   await see('Укажите объект расхода');
   await see('Расход не проведён — укажите объект и повторите');
   expect(screen.queryByText('Расход проведён')).toBeNull();
+});
+
+test('a confirmed document shows as such when it cannot be read again, and offers no step until it is', async () => {
+  const server = await openCard(31);
+  await see('Отозвать на доработку');
+  server.fail(`GET ${RECEIPTS}/receipt-31`, { status: 500 });
+  await press('Подтвердить');
+  await see('Не удалось загрузить документ');
+  await gone('Отозвать на доработку');
+  expect(button('Отменить (сторно)')).toBeDisabled();
+  expect(button('Движения документа')).toBeEnabled();
+});
+
+test('a recall whose reply was lost is not asked for again', async () => {
+  const server = await openCard(31);
+  await press('Отозвать на доработку');
+  await fill('Причина', 'не то');
+  await recallReceipt('org-1', 'receipt-31', 'не то');
+  server.fail(`POST ${RECEIPTS}`, { status: 504 });
+  await press('Отозвать');
+  await see('Изменить черновик');
+  await gone('Отозвать');
 });
 
 test('a draft of a till receipt becomes an expense alone', async () => {
@@ -111,6 +133,7 @@ describe('the editor', () => {
     await see('Не удалось загрузить документ');
     expect(button('Удалить Болгарка 125 мм')).toBeDisabled();
     expect(button('Добавить строку')).toBeDisabled();
+    expect(button('Готово')).toBeEnabled();
 
     for (const retry of screen.getAllByRole('button', { name: /Повторить/ }).slice(-1)) fireEvent.press(retry);
     await gone('Болгарка 125 мм');

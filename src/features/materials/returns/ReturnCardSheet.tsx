@@ -85,12 +85,14 @@ interface ReturnCardSheetProps {
 
 export function ReturnCardSheet({ returnId, onClose, onChanged }: ReturnCardSheetProps) {
   const load = useLoad([returnId], (org) => getReturn(org, returnId), 'Не удалось загрузить возврат');
-  const [asksReason, setAsksReason] = useState(false);
+  /** The status in which the reason was asked for: in another one the step back is another step. */
+  const [askedIn, setAskedIn] = useState<string>();
   const [reason, setReason] = useState('');
   const [error, setError] = useState<string>();
   const action = useAction();
   const document = load.data;
   const isBusy = action.busy !== undefined;
+  const asksReason = askedIn === document?.status;
 
   const take = ({ title, ask, send, done }: Step) =>
     action.run({
@@ -101,7 +103,7 @@ export function ReturnCardSheet({ returnId, onClose, onChanged }: ReturnCardShee
       fail: 'Не удалось выполнить действие',
       showError: setError,
       then: (reply) => {
-        setAsksReason(false);
+        setAskedIn(undefined);
         setReason('');
         // Should the reload fail, the card still doesn't offer the step that was just made.
         if (reply) load.set({ ...document, ...reply });
@@ -135,7 +137,7 @@ export function ReturnCardSheet({ returnId, onClose, onChanged }: ReturnCardShee
       {document && (
         <ReturnFacts document={document}>
           {document.finance_status === 'failed' && document.status === 'confirmed' && (
-            <PrimaryButton variant="secondary" {...button(RETRY_FINANCE)} />
+            <PrimaryButton variant="secondary" {...button(RETRY_FINANCE, load.outdated.length > 0)} />
           )}
         </ReturnFacts>
       )}
@@ -146,7 +148,7 @@ export function ReturnCardSheet({ returnId, onClose, onChanged }: ReturnCardShee
             title={steps.backTitle}
             variant="secondary"
             disabled={isBusy}
-            onPress={() => setAsksReason(true)}
+            onPress={() => setAskedIn(document.status)}
           />
         </>
       )}
@@ -165,7 +167,7 @@ export function ReturnCardSheet({ returnId, onClose, onChanged }: ReturnCardShee
             title="Не отменять"
             variant="secondary"
             disabled={isBusy}
-            onPress={() => setAsksReason(false)}
+            onPress={() => setAskedIn(undefined)}
           />
         </Box>
       )}

@@ -5,7 +5,6 @@ import { type Loaded, useLoad } from '@/core/screen/useLoad';
 import { FilterBar } from '@/ui/filters/FilterBar';
 import { FilterChips } from '@/ui/filters/FilterChips';
 import { useDebouncedValue } from '@/ui/hooks/useDebouncedValue';
-import { useReloadOnReturn } from '@/ui/hooks/useReloadOnReturn';
 import type { LoadedRows } from '@/ui/pickers/CreatableSelect';
 import { LoadedSelect } from '@/ui/pickers/LoadedSelect';
 import { BalanceList, type BalanceListProps } from './BalanceList';
@@ -61,7 +60,6 @@ export function BalancesTab(props: BalancesTabProps) {
     fixedError: true,
     enabled: hasFilter,
   });
-  useReloadOnReturn(found.reload);
   // The figures stay while the first search is under way; those of every place never stand in for a link's place.
   const balances = hasFilter
     ? { ...found, data: found.data ?? (found.loading && !preset ? all.data : undefined) }

@@ -1,8 +1,8 @@
-import { router } from 'expo-router';
 import { useState } from 'react';
 import { Pressable, Text, View } from 'react-native';
 import { getInventories, INVENTORY_STATUS_LABELS, type InventoryCount } from '@/api/stock/inventory';
 import { placeName } from '@/api/stock/places';
+import { openAddress } from '@/core/screen/addresses';
 import { useLoad } from '@/core/screen/useLoad';
 import { dateRu } from '@/core/text/format';
 import { joinParts, labelOf } from '@/core/text/text';
@@ -10,11 +10,10 @@ import { createStyles } from '@/core/theme/theme';
 import { PageShell } from '@/features/shell/PageShell';
 import { TextLine } from '@/ui/cards/TextLine';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
-import { useReloadOnReturn } from '@/ui/hooks/useReloadOnReturn';
 import { LoadedList } from '@/ui/lists/LoadedList';
 import { getCountedPlaces, NewInventorySheet, useInventoryForm } from './NewInventorySheet';
 
-const open = (id: string) => router.push({ pathname: '/inventory/[id]', params: { id } });
+const open = (id: string) => openAddress('/inventory/[id]', { id });
 
 export function InventoryScreen() {
   const styles = useStyles();
@@ -26,8 +25,6 @@ export function InventoryScreen() {
   };
   const counts = useLoad([], (org) => getInventories(org), 'Не удалось загрузить инвентаризации');
   const places = useLoad([], getCountedPlaces, 'Не удалось загрузить места');
-  useReloadOnReturn(counts.reload);
-  useReloadOnReturn(places.reload);
   return (
     <PageShell title="Инвентаризация">
       <View style={styles.top}>
