@@ -19,7 +19,9 @@ const LIST = '/docs/estimates';
 
 async function readCard(id: string) {
   const [estimate, lines] = await Promise.all([getEstimate(id), readCardList(getEstimateItems(id), ITEMS_FAILED)]);
-  return estimate && { model: buildEstimateCardModel(estimate, lines.items), itemsError: lines.error };
+  if (!estimate) return undefined;
+  const hasPlan = estimate.status === 'plan_ready';
+  return { model: buildEstimateCardModel(estimate, lines.items), itemsError: lines.error, hasPlan };
 }
 
 export function EstimateCardScreen() {
@@ -27,7 +29,7 @@ export function EstimateCardScreen() {
   const id = useParam('id') ?? '';
   const card = useLoad([id], () => readCard(id), 'Не удалось открыть смету', { enabled: id !== '' });
   const action = useAction();
-  const { model, itemsError } = (!card.error && card.data) || {};
+  const { model, itemsError, hasPlan } = (!card.error && card.data) || {};
 
   const generate = () =>
     action.run({
@@ -49,6 +51,8 @@ export function EstimateCardScreen() {
     { key: 'reparse', label: 'Разобрать заново', icon: 'file-refresh-outline', onPress: reparse },
     { key: 'delete', label: 'Удалить', icon: 'trash-can-outline', tone: 'danger', onPress: remove },
   ];
+  // The card asks nothing, so a second plan is left to the list's sheet, which does.
+  const offered = actions.filter(({ key }) => key !== 'plan' || !hasPlan);
   const isBusy = action.busy !== undefined;
   const unreadItems = listSection({ items: [], error: itemsError }, ITEMS_SECTION, () => [], card.reload);
 
@@ -61,7 +65,7 @@ export function EstimateCardScreen() {
           {...model}
           sections={[...(model?.sections ?? []), ...unreadItems]}
           note={model?.error && `Ошибка разбора: ${model.error}`}
-          actions={model && actions.map((one) => ({ ...one, loading: action.busy === one.key, disabled: isBusy }))}
+          actions={model && offered.map((one) => ({ ...one, loading: action.busy === one.key, disabled: isBusy }))}
           loading={!id || card.loading}
           error={card.error}
           onRetry={card.reload}

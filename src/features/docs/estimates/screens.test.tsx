@@ -1,6 +1,6 @@
 import { fireEvent, screen } from '@testing-library/react-native';
 import { promised } from '@tests/draw';
-import { button, cover, fill, gone, open, press, pushed, router, type Server, see } from '@tests/screen';
+import { button, cover, fill, gone, open, press, pushed, router, type Server, see, uncover } from '@tests/screen';
 import { getDocumentAsync } from 'expo-document-picker';
 import { getPendingCount } from '@/core/queue/offlineQueue';
 import { EstimateCardScreen } from './EstimateCardScreen';
@@ -80,6 +80,16 @@ test('neither a plan nor a parse waits for a connection', async () => {
   await press('Разобрать заново');
   await see(/Не удалось перезапустить разбор/);
   expect(getPendingCount()).toBe(0);
+});
+
+test('the card no longer offers a plan once it is made', async () => {
+  await open(<EstimateCardScreen />, { params: { id: 'estimate-1' } });
+  await press('Сформировать план');
+  await see('План сформирован');
+  await cover();
+  await uncover();
+  await see('План готов');
+  expect(screen.queryByRole('button', { name: 'Сформировать план' })).toBeNull();
 });
 
 test('a plan that is made after the user has left the card does not open', async () => {
