@@ -5,7 +5,7 @@ import { signIn, signInToApi } from './signIn';
 test.skip(({ hasTouch }) => !hasTouch, 'A walk of real touches');
 
 /** Two touches at one place, the second a little astray. Unlike a click, a touch waits for nothing. */
-async function doubleTap(page: Page, control: Locator) {
+async function doubleTap(page: Page, control: Locator, second: 'tap' | 'lifts late' | 'swipe' = 'tap') {
   await control.click({ trial: true });
   const box = await control.boundingBox();
   if (!box) throw new Error('The control is out of sight');
@@ -14,15 +14,22 @@ async function doubleTap(page: Page, control: Locator) {
   await page.evaluate(() => {
     const { setTimeout } = window;
     const held: (() => unknown)[] = [];
-    const hold = (run: () => void, ms = 0) => (ms > 250 ? held.push(() => setTimeout(run, ms)) : setTimeout(run, ms));
+    const hold = (run: () => void, ms = 0) => (ms > 250 ? held.push(run) : setTimeout(run, ms));
     Object.assign(window, { setTimeout: hold });
     addEventListener('release', () => Object.assign(window, { setTimeout }) && held.map((go) => go()), { once: true });
   });
   await page.touchscreen.tap(x, y);
   await page.waitForTimeout(1000);
-  await page.touchscreen.tap(x + 8, y + 8);
+  const release = () => page.evaluate(() => dispatchEvent(new Event('release')));
+  const screen = await page.context().newCDPSession(page);
+  const touch = (type: 'touchStart' | 'touchMove', up = 0) =>
+    screen.send('Input.dispatchTouchEvent', { type, touchPoints: [{ x: x + 8, y: y + 8 - up }] });
+  const steps: Promise<unknown>[] = [touch('touchStart')];
+  if (second === 'swipe') steps.push(...[30, 60, 90].map((up) => touch('touchMove', up)));
+  if (second === 'lifts late') await steps[0]?.then(release);
+  await Promise.all([...steps, screen.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })]);
   await page.waitForTimeout(500);
-  await page.evaluate(() => dispatchEvent(new Event('release')));
+  await release();
 }
 
 test('a double tap makes one change: a step, a row that moves up, a sheet that closes', async ({ page, request }) => {
@@ -37,7 +44,7 @@ test('a double tap makes one change: a step, a row that moves up, a sheet that c
 
   // «Отменить заказ» takes the place of the button.
   await page.goto(`/purchases/${order.id}`);
-  await doubleTap(page, button(page, 'Отправить поставщику'));
+  await doubleTap(page, button(page, 'Отправить поставщику'), 'lifts late');
   await expect(button(page, 'Отменить заказ')).toBeEnabled();
   expect(writes.splice(0)).toEqual([expect.stringMatching(/\/send$/)]);
 
@@ -59,6 +66,13 @@ test('a double tap makes one change: a step, a row that moves up, a sheet that c
   await doubleTap(page, button(page, 'Отмена'));
   await expect(page.getByRole('dialog')).toBeHidden();
   await expect(page).toHaveURL('/work-journal');
+
+  // A list scrolls from the very place of a tap.
+  await page.goto('/equipment?tab=reports');
+  const firstReport = button(page, /^PDF рапорта/).first();
+  const before = await firstReport.boundingBox();
+  await doubleTap(page, firstReport, 'swipe');
+  expect((await firstReport.boundingBox())?.y).not.toBe(before?.y);
 
   await page.goto('/timesheet');
   const date = page.getByRole('textbox').first();

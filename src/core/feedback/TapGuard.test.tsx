@@ -8,8 +8,10 @@ let clock = 0;
 function tap(afterMs: number, pageY: number, onPress = () => {}) {
   clock += afterMs;
   const guard = screen.UNSAFE_getByType(View).props;
-  const event = { target: {}, nativeEvent: { pageX: 100, pageY, timestamp: clock } };
-  const isTaken = guard.onStartShouldSetResponderCapture(event);
+  const event = { target: {}, nativeEvent: { pageX: 100, pageY, timestamp: clock }, stopPropagation: jest.fn() };
+  // On Android a responder takes the touch from every list inside it.
+  expect(guard.onStartShouldSetResponderCapture(event)).toBe(false);
+  const isTaken = event.stopPropagation.mock.calls.length > 0;
   if (!isTaken) onPress();
   guard.onTouchEndCapture(event);
   return !isTaken;

@@ -11,10 +11,13 @@ export function allowNextTap() {
   guards = false;
 }
 
-function isSecondTap({ nativeEvent: { pageX, pageY, timestamp } }: GestureResponderEvent) {
+/** No control is asked whether it wants a second tap. The guard doesn't take it either: then no list could scroll. */
+function dropSecondTap(event: GestureResponderEvent) {
+  const { pageX, pageY, timestamp } = event.nativeEvent;
   taps = taps.filter(({ at }) => timestamp - at < DOUBLE_TAP_MS);
   guards = !taps.some(({ x, y }) => Math.abs(pageX - x) <= DOUBLE_TAP_REACH && Math.abs(pageY - y) <= DOUBLE_TAP_REACH);
-  return !guards;
+  if (!guards) event.stopPropagation();
+  return false;
 }
 
 function keepTap({ target, nativeEvent: { pageX, pageY, timestamp } }: GestureResponderEvent) {
@@ -24,12 +27,12 @@ function keepTap({ target, nativeEvent: { pageX, pageY, timestamp } }: GestureRe
 }
 
 /**
- * Takes the second half of every double tap for itself, whatever stands under the finger by then. Sheets and questions
+ * Drops the second half of every double tap, whatever stands under the finger by then. Sheets and questions
  * are windows of their own, but their touches pass through here as well, and they cover the same screen.
  */
 export function TapGuard({ children }: PropsWithChildren) {
   return (
-    <View style={{ flex: 1 }} onStartShouldSetResponderCapture={isSecondTap} onTouchEndCapture={keepTap}>
+    <View style={{ flex: 1 }} onStartShouldSetResponderCapture={dropSecondTap} onTouchEndCapture={keepTap}>
       {children}
     </View>
   );

@@ -7,15 +7,18 @@ const PRESSED_BY: Record<string, string> = {
   ' ': 'button, [role=button], [role=checkbox], [role=radio]',
 };
 
-let lastCover: HTMLElement | undefined;
+/** Unseen patches over the places of the last taps, above all sheets. */
+let covers: HTMLElement[] = [];
+let isMouse = true;
+let isSecondTouch = false;
 let lastKey: KeyboardEvent | undefined;
 
 export function allowNextTap() {
-  lastCover?.remove();
+  covers.pop()?.remove();
   lastKey = undefined;
 }
 
-/** Lays an unseen patch over the place of a tap, above all sheets: the second tap hits that. */
+/** A mouse's second click hits the patch. A finger goes through it, so that it may scroll, and loses only its click. */
 function coverTap({ target, detail, clientX, clientY }: MouseEvent) {
   // A click without a count is a key's. In a field a double click selects a word.
   if (detail === 0 || !(target instanceof Element) || target.matches('input, textarea, [data-tap-guard]')) return;
@@ -23,15 +26,31 @@ function coverTap({ target, detail, clientX, clientY }: MouseEvent) {
   if (target.matches('[dir]') && !target.closest('button, a, [tabindex="0"], [role=alert], [role=button]')) return;
   const cover = document.createElement('div');
   cover.dataset.tapGuard = '';
-  cover.style.cssText = `position: fixed; z-index: 2147483647; touch-action: manipulation;
+  cover.style.cssText = `position: fixed; z-index: 2147483647; pointer-events: ${isMouse ? 'auto' : 'none'};
     left: ${clientX - DOUBLE_TAP_REACH}px; top: ${clientY - DOUBLE_TAP_REACH}px;
-    width: ${2 * DOUBLE_TAP_REACH}px; height: ${2 * DOUBLE_TAP_REACH}px; -webkit-tap-highlight-color: transparent`;
+    width: ${2 * DOUBLE_TAP_REACH}px; height: ${2 * DOUBLE_TAP_REACH}px`;
   // The focus stays where the first tap has put it.
   cover.addEventListener('mousedown', (event) => event.preventDefault());
+  // The wheel is meant for the list beneath.
+  cover.addEventListener('wheel', () => cover.remove());
   document.body.append(cover);
-  lastCover = cover;
+  covers = [...covers.filter(({ isConnected }) => isConnected), cover];
   lastKey = undefined;
   setTimeout(() => cover.remove(), DOUBLE_TAP_MS);
+}
+
+/** What counts is when the finger comes down: it may lift long after the patch is gone. */
+function notePointer({ pointerType, clientX: x, clientY: y }: PointerEvent) {
+  isMouse = pointerType === 'mouse';
+  const places = covers.filter(({ isConnected }) => isConnected).map((cover) => cover.getBoundingClientRect());
+  isSecondTouch = !isMouse && places.some((at) => x >= at.left && x <= at.right && y >= at.top && y <= at.bottom);
+}
+
+function dropSecondTouch(event: MouseEvent) {
+  if (!isSecondTouch || event.detail === 0) return;
+  if (event.type === 'click') isSecondTouch = false;
+  event.preventDefault();
+  event.stopImmediatePropagation();
 }
 
 /** A key that is struck twice or held down presses once as well: it would open a form, send it, and open it again. */
@@ -53,6 +72,9 @@ export function TapGuard({ children }: PropsWithChildren) {
   useEffect(() => {
     const ending = new AbortController();
     const options = { capture: true, signal: ending.signal };
+    document.addEventListener('pointerdown', notePointer, options);
+    document.addEventListener('mousedown', dropSecondTouch, options);
+    document.addEventListener('click', dropSecondTouch, options);
     document.addEventListener('click', coverTap, options);
     document.addEventListener('keydown', dropSecondKey, options);
     document.addEventListener('input', forgetKey, options);

@@ -1,6 +1,7 @@
 import { useContext } from 'react';
 import { Pressable, type StyleProp, Text, type ViewStyle } from 'react-native';
 import { InSheet } from '@/core/feedback/failuresInSight';
+import { allowNextTap } from '@/core/feedback/TapGuard';
 import { useIsOutdated } from '@/core/screen/outdated';
 import { createStyles } from '@/core/theme/theme';
 import { useFormHold } from './formHold';
@@ -16,6 +17,8 @@ interface PrimaryButtonProps {
   disabled?: boolean;
   /** Changes nothing, so it works over outdated data too; a sheet's secondary buttons count as such. */
   wayOut?: boolean;
+  /** Every tap counts, however fast they follow: for a button that only adds an empty line. */
+  quick?: boolean;
   style?: StyleProp<ViewStyle>;
 }
 
@@ -31,7 +34,10 @@ export function PrimaryButton(props: PrimaryButtonProps) {
       role="button"
       disabled={off}
       aria-busy={loading}
-      onPress={() => void onPress()}
+      onPress={() => {
+        if (props.quick) allowNextTap();
+        void onPress();
+      }}
       style={[styles.button, styles[variant === 'caution' ? 'secondary' : variant], off && styles.off, props.style]}
     >
       <Text style={[styles.caption, variant === 'secondary' && styles.plain, variant === 'caution' && styles.caution]}>

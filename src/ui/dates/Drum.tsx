@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { type NativeScrollEvent, type NativeSyntheticEvent, Pressable, ScrollView, Text, View } from 'react-native';
+import { allowNextTap } from '@/core/feedback/TapGuard';
 import { two } from '@/core/text/format';
 import { createStyles } from '@/core/theme/theme';
 import { chosenState } from '@/ui/controls/chosenState';
@@ -54,7 +55,8 @@ export function Drum({ label, values, value, onChange, start, startAt }: DrumPro
     if (reached !== undefined && reached !== value) onChange(reached);
   };
   const pick = (wanted: number) => {
-    // The second half of a double press meets the row that has rolled under the finger.
+    // A drum is turned tap by tap at one place, as fast as it rolls: until then no row stands still under the finger.
+    allowNextTap();
     if (Date.now() - pickedAt.current < 300) return;
     pickedAt.current = Date.now();
     roll.current = wanted === value ? undefined : { to: values.indexOf(wanted), left: values.length };

@@ -20,6 +20,7 @@ export function KsItemsEditor({ items, update }: { items: KsItemDraft[]; update:
         draw={(item, at) => <ItemCard item={item} place={at + 1} update={update} />}
       />
       <PrimaryButton
+        quick
         title="Добавить строку"
         variant="secondary"
         onPress={() => update((all) => [...all, emptyItem()])}

@@ -99,6 +99,7 @@ export function OrderSheet({ start, materials, suppliers, onClose, onCreated }: 
         )}
       />
       <PrimaryButton
+        quick
         title="＋ Ещё строка"
         variant="secondary"
         onPress={() => put({ lines: [...draft.lines, EMPTY_LINE] })}

@@ -193,6 +193,7 @@ export function SaleDocumentForm({ lists, resumeDraft, onClose, onSaved, onOpenR
         )}
       />
       <PrimaryButton
+        quick
         title="＋ Добавить строку"
         variant="secondary"
         onPress={() => put({ lines: [...sale.lines, newSaleLine()] })}

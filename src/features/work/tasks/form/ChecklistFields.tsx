@@ -23,7 +23,7 @@ export function ChecklistFields({ rows, onChange }: ChecklistFieldsProps) {
         <Text style={styles.heading} role="heading">
           Чек-лист ({filledRows(rows).length})
         </Text>
-        <PrimaryButton title="＋ Пункт" variant="secondary" onPress={() => onChange([...rows, emptyRow()])} />
+        <PrimaryButton quick title="＋ Пункт" variant="secondary" onPress={() => onChange([...rows, emptyRow()])} />
       </View>
       {rows.map(({ key, id, title, text, created }) =>
         created ? (
