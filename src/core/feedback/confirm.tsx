@@ -1,5 +1,6 @@
-import { createContext, type PropsWithChildren, useContext, useRef, useState } from 'react';
+import { createContext, type PropsWithChildren, useContext, useEffect, useRef, useState } from 'react';
 import { Pressable, Text, View } from 'react-native';
+import { onSignInEnded } from '@/core/server/renewal';
 import { createStyles } from '@/core/theme/theme';
 import { Layer } from './Layer';
 
@@ -34,11 +35,13 @@ export function ConfirmProvider({ children }: PropsWithChildren) {
     });
   });
 
-  const close = (yes: boolean) => {
+  const [close] = useState(() => (yes: boolean) => {
     answer.current?.(yes);
     answer.current = undefined;
     setOpen(undefined);
-  };
+  });
+  // The question goes with the screen that asked it.
+  useEffect(() => onSignInEnded(() => close(false)), [close]);
 
   return (
     <ConfirmContext value={confirm}>

@@ -6,6 +6,7 @@ import { Modal, Text } from 'react-native';
 import { enqueue, flushQueue } from '@/core/queue/offlineQueue';
 import { useDeliveryToasts } from '@/core/queue/useDeliveryToasts';
 import { ShownContext } from '@/core/screen/shown';
+import { api } from '@/core/server/http';
 import { useConfirm } from './confirm';
 import { ToastLayer, useToast } from './toasts';
 
@@ -93,6 +94,21 @@ test('every question is answered once: a later one answers the open one no, the 
   expect(screen.queryByText('Первый?')).toBeNull();
   await settle(() => fireEvent(screen.getByText('Второй?'), 'requestClose'));
   expect(answers).toEqual([false, false]);
+});
+
+test('an open question is answered no when the sign-in runs out', async () => {
+  const server = await freshApp(OWNER);
+  const answered = jest.fn();
+  function Screen() {
+    const confirm = useConfirm();
+    return <Text onPress={() => confirm({ title: 'Удалить?' }).then(answered)}>спросить</Text>;
+  }
+  draw(<Screen />);
+  await settle(() => fireEvent.press(screen.getByText('спросить')));
+  server.auth.expire();
+  server.fail('POST users/refresh', { status: 401 });
+  await settle(() => api.get('directions/').catch(() => {}));
+  expect([screen.queryByText('Удалить?'), answered.mock.calls]).toEqual([null, [[false]]]);
 });
 
 test('changes that the server refuses for good are reported', async () => {

@@ -150,6 +150,53 @@ describe('the order of changes to one record', () => {
   });
 });
 
+test.each([
+  ['its record is gone: it is delivered', { status: 404, body: { detail: 'Не найдено' } }, 'sent'],
+  ['something else answers 404: it stays in sight', { status: 404, body: '<html>404</html>' }, 'dropped'],
+])('a DELETE goes again and %s', async (_, fault, outcome) => {
+  const server = await freshApp(OWNER);
+  await enqueue('delete', 'worker_reports/report-1');
+  server.fail('DELETE', fault);
+  expect(await flushQueue()).toMatchObject({ [outcome]: 1, left: 0 });
+});
+
+test('a record whose deletion waits takes no edit', async () => {
+  await freshApp(OWNER);
+  await enqueue('delete', 'plans/plan-1/works/work-1');
+  expect(await refusal(api.patch('plans/plan-1/works/work-1', { title: 'Кровля' }))).toMatch(/не сохранено/);
+  expect(getPendingCount()).toBe(1);
+});
+
+test('a write does not go past one that it depends on, while that waits for its next try', async () => {
+  const server = await freshApp(OWNER);
+  await enqueue('patch', 'directions/direction-1', { title: 'Кровля' });
+  await enqueue('patch', 'directions/direction-1/block');
+  server.fail('PATCH', { drop: true });
+  await flushQueue();
+  expect(await flushQueue()).toMatchObject({ sent: 0 });
+  anHourLater();
+  expect(await flushQueue()).toMatchObject({ sent: 2 });
+});
+
+describe('a step', () => {
+  const step = () => refusal(api.post('directions/close', {}, { queue: false }));
+
+  test('that depends on an unanswered POST says that the user must decide', async () => {
+    await freshApp(OWNER);
+    await create('Кровля');
+    breakAfterSending();
+    expect(await step()).toMatch(/Нажмите «Отправить»/);
+  });
+
+  test('does not try again a line that the run before it has just found dead', async () => {
+    const server = await freshApp(OWNER);
+    await create('Кровля');
+    server.fail('POST directions/', { drop: true }, 2);
+    const [, text] = await Promise.all([flushQueue(), step()]);
+    expect([text, server.calls.length]).toEqual([expect.stringMatching(/ещё не отправлены/), 1]);
+  });
+});
+
 test('the user may send ahead of the next try, which keeps its time', async () => {
   const server = await freshApp(OWNER);
   await create('Кровля');

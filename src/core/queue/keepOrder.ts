@@ -2,7 +2,7 @@ import { NotKeptError, QueuedOfflineError } from '@/core/server/errors';
 import { isOffline } from '@/core/server/transport';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { enqueue, isBehindOlder, sendAllNow } from './offlineQueue';
-import { getQueue, getRefused, readQueue } from './waitingWrites';
+import { getQueue, getRefused, getUnanswered, readQueue } from './waitingWrites';
 import { barePath, dependsOn, idsInPath, isSameEntry, subject, type Write } from './writeSubjects';
 
 export interface OrderOptions {
@@ -19,6 +19,8 @@ export interface OrderOptions {
 }
 
 const STILL_WAITING = 'Прежние изменения ещё не отправлены, а это действие от них зависит — повторите, когда они уйдут';
+const UNDECIDED =
+  'Действие зависит от изменения, которое могло не дойти. Нажмите «Отправить» на главной и решите, что с ним делать';
 const JUST_REFUSED = 'Действие не выполнено: сервер отклонил изменение, сделанное перед ним. Проверьте данные';
 
 /** A write that may not wait first sends what does, and fails when a change that it depends on hasn't got through. */
@@ -30,7 +32,9 @@ export async function sendWaitingFirst(step: Write, { after }: OrderOptions) {
   await sendAllNow();
   const isNeeded = ({ id }: { id: string }) => needed.some((write) => write.id === id);
   // Nothing goes on under the name of somebody who signed in meanwhile.
-  if (getQueue().some(isNeeded) || useSessionStore.getState().userId !== userId) throw new NotKeptError(STILL_WAITING);
+  if (getQueue().some(isNeeded) || useSessionStore.getState().userId !== userId) {
+    throw new NotKeptError(getUnanswered().some(isNeeded) ? UNDECIDED : STILL_WAITING);
+  }
   if (getRefused().some(isNeeded)) throw new NotKeptError(JUST_REFUSED);
 }
 
@@ -40,7 +44,7 @@ export async function waitBehindOlder(write: Write, { onePer, after }: OrderOpti
   await readQueue();
   const isGone = (older: Write) =>
     older.method === 'delete' && `${barePath(url)}/`.startsWith(`${barePath(older.url)}/`);
-  if (getQueue().some((older) => isGone(older) && older.url !== url)) {
+  if (getQueue().some((older) => isGone(older) && (older.url !== url || method !== 'delete'))) {
     throw new NotKeptError('Удаление этой записи уже ждёт отправки — изменение не сохранено');
   }
   // New records of one list have nothing to do with each other.

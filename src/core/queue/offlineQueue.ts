@@ -14,16 +14,18 @@ import {
   type QueuedRequest,
   readQueue,
 } from './waitingWrites';
-import { isSameEntry, subject } from './writeSubjects';
+import { dependsOn, isSameEntry, subject } from './writeSubjects';
 
 /*
  * Writes that got no connection wait on the device and are sent later, oldest first, one at a time:
  * - each belongs to the user who made it;
  * - a write counts as kept only once the device has stored it;
  * - PUT, PATCH and DELETE of one record, its archiving and unarchiving among them, always keep their order;
- * - POSTs to one path keep their order over the first failed tries;
+ * - POSTs to one path, and writes that depend on each other, keep their order over the first failed tries;
  * - a run ends at the first write that gets no reply;
- * - a POST that may have arrived is never repeated by itself: it stays until its user sends it again or deletes it;
+ * - a POST that may have arrived is never repeated by itself: it stays until its user sends it again or deletes it.
+ *   Only one with an idempotency key goes again, since the server takes that once;
+ * - a DELETE of a record that is gone counts as delivered: an earlier try may have arrived;
  * - a later entry for the same thing replaces the one that waits, and no step overtakes a change that it depends on;
  * - what the server refuses for good is never sent again and holds up nothing, but stays with the reason until its user
  *   removes it; everything else waits for its next try.
@@ -173,6 +175,8 @@ async function replay(record: QueuedRequest): Promise<Outcome> {
   // Replaced by a later entry in the meantime.
   if (!getQueue().some(({ id }) => id === record.id)) return 'failed';
   const { access, failure } = await send(record);
+  // A 404 without a reason may come from something else than the server.
+  if (record.method === 'delete' && replyStatus(failure) === 404 && detailFromError(failure, '')) return 'sent';
   if (replyStatus(failure) !== 401) return isRefusal(failure) ? refusalOf(failure) : outcomeOf(failure);
   try {
     if (!(await refreshTokens(access)) || record.user !== currentUser()) return 'failed';
@@ -205,13 +209,17 @@ async function markCutShort() {
   return cutShort.length;
 }
 
+/** How many runs have ended for want of a reply. */
+let silentRuns = 0;
+
 async function sendDue(atOnce: boolean): Promise<FlushResult> {
   const now = Date.now();
   const isDue = ({ nextAttemptAt }: QueuedRequest) => atOnce || nextAttemptAt <= now;
-  const holdsUp = (older: QueuedRequest, { method, url }: QueuedRequest) => {
-    if (subject(older.url) !== subject(url)) return false;
-    if (method !== 'post') return true;
-    // A POST isn't kept for ever behind one that the user leaves undecided, or that has failed for good, it seems.
+  const holdsUp = (older: QueuedRequest, write: QueuedRequest) => {
+    const isSameSubject = subject(older.url) === subject(write.url);
+    if (isSameSubject && write.method !== 'post') return true;
+    if (!isSameSubject && !dependsOn(write, older)) return false;
+    // It isn't kept for ever behind one that the user leaves undecided, or that has failed for good, it seems.
     return older.isUnanswered ? !isDue(older) : older.attempts < RETRY_DELAYS_MS.length;
   };
 
@@ -232,7 +240,10 @@ async function sendDue(atOnce: boolean): Promise<FlushResult> {
     await settle(record, outcome);
     if (outcome === 'failed') passed.push(record);
     else if (outcome !== 'noReply') count[typeof outcome === 'object' ? 'refused' : outcome] += 1;
-    if (outcome === 'noReply' || outcome === 'unanswered') break;
+    if (outcome === 'noReply' || outcome === 'unanswered') {
+      silentRuns += 1;
+      break;
+    }
   }
   if (Object.values(count).some(Boolean)) for (const tell of deliveryListeners) tell(count);
   return { sent: count.sent, dropped: count.refused, left: getPendingCount() };
@@ -248,9 +259,12 @@ export async function flushQueue({ atOnce = false } = {}): Promise<FlushResult> 
   return result ?? { sent: 0, dropped: 0, left: getPendingCount() };
 }
 
-/** Sends all that may safely be sent, after the run that is under way if there is one. */
+/** Sends all that may safely be sent, after the run that is under way, unless that one finds the line dead. */
 export async function sendAllNow() {
-  while (!(await unlessRunning(SENDING, () => sendDue(true)))) await new Promise((go) => setTimeout(go, 100));
+  const before = silentRuns;
+  while (silentRuns === before && !(await unlessRunning(SENDING, () => sendDue(true)))) {
+    await new Promise((go) => setTimeout(go, 100));
+  }
 }
 
 /** The writes that their user may give up: refused, unanswered, or failing so long that they may block steps for good. */

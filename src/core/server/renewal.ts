@@ -5,8 +5,13 @@ let pending: Promise<boolean> | undefined;
 
 const endListeners = new Set<() => void>();
 
-/** Tells when the tokens were deleted because they can't be renewed. */
-export const onSignInEnded = (listener: () => void) => void endListeners.add(listener);
+/** Tells when the tokens were deleted because they can't be renewed; gives the way to stop it. */
+export function onSignInEnded(listener: () => void) {
+  endListeners.add(listener);
+  return () => {
+    endListeners.delete(listener);
+  };
+}
 
 /**
  * Renews the tokens after the server refused the access token `refused`; answers whether the call may be sent again,
