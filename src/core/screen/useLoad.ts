@@ -31,8 +31,6 @@ export interface LoadOptions {
 /** A write that the held data doesn't know of. */
 interface Missed {
   ids: string[];
-  /** The screen's own business, whatever records it names: it ended with the screen in sight. */
-  isOwn: boolean;
   /** A screen that doesn't ask for a read by then knows that its own write left this data as it was. */
   until?: number;
 }
@@ -202,7 +200,7 @@ export function useLoad<T>(
       const { isDoubtful } = write;
       const ids = idsLeftBehind(data, write);
       const until = isShown && enabled && !isDoubtful ? Date.now() + FOLLOWS_WITHIN_MS : undefined;
-      if (ids) missed.current = [...missed.current, { ids, isOwn: isShown, until }];
+      if (ids) missed.current = [...missed.current, { ids, until }];
       isOvertaken.current = true;
       const takeUp = (held: T) => withWritten(held, write);
       updates.current?.push(takeUp);
@@ -247,7 +245,7 @@ export function useLoad<T>(
   const behind = (enabled && hasData && current.behind) || [];
   const ids = behind.flatMap((write) => write.ids);
   const stops = isAboutRecord(of, data, ids) ? 'steps' : holdsRecord(data, ids) ? 'cards' : undefined;
-  const isOutdated = stops !== undefined || behind.some(({ isOwn }) => isOwn);
+  const isOutdated = behind.length > 0;
   const isExcused = current.offline && hasData && !isOutdated;
   const error = reading || isExcused ? undefined : current.error;
   // A reading without a text for its failure is one that the screen does without.
@@ -261,7 +259,7 @@ export function useLoad<T>(
     refreshing: reading && hasData,
     error,
     /** The ids of the records that the user has changed since they were read; see `useIsOutdated`. */
-    outdated: stops ? ids : NO_IDS,
+    outdated: isOutdated ? ids : NO_IDS,
     /** Reads again; never fails, since the failure is shown. */
     reload,
     /** Shows a newer state that the screen got by other means, such as the reply to a change. Ends a read under way. */

@@ -1,6 +1,7 @@
-import { screen, waitFor } from '@testing-library/react-native';
+import { act, screen, waitFor } from '@testing-library/react-native';
 import { promised } from '@tests/draw';
 import { button, cover, open, press, pushed, router, see, uncover } from '@tests/screen';
+import { getNetworkStateAsync } from 'expo-network';
 import { useState } from 'react';
 import { Text } from 'react-native';
 import { openAddress, replaceAddress } from '@/core/screen/addresses';
@@ -51,6 +52,8 @@ function Tabs(change: Partial<Change<unknown>>) {
   );
 }
 
+afterEach(() => jest.mocked(getNetworkStateAsync).mockResolvedValue({ isConnected: true }));
+
 const rowsOff = () =>
   screen.getAllByRole('button', { name: 'Строка' }).map((row) => Boolean(row.props.accessibilityState.disabled));
 
@@ -68,6 +71,27 @@ test.each([
   expect([screen.queryByText('Новое') !== null, rowsOff()]).toEqual([isKnown, [!isKnown, false]]);
   await press('Повторить');
   await waitFor(() => expect(rowsOff()).toEqual([false, false]));
+});
+
+test('a save that alters nothing leaves its row on when the reload fails', async () => {
+  const server = await open(<Workers send={(id) => api.patch(`timesheet_workers/${id}`, {})} />);
+  await screen.findAllByRole('button', { name: 'Строка' });
+  server.fail(`GET ${WORKERS}`, { status: 500 });
+  await press('Шаг');
+  await see('Не прочитано');
+  expect(rowsOff()).toEqual([false, false]);
+});
+
+test('a covered list that may lack a new record says so on a return without a network', async () => {
+  const server = await open(<Workers send={async () => {}} />);
+  await screen.findAllByRole('button', { name: 'Строка' });
+  await cover();
+  await act(() => api.post('directions/', { title: 'Кровля' }));
+  server.fail(`GET ${WORKERS}`, { drop: true });
+  jest.mocked(getNetworkStateAsync).mockResolvedValue({ isConnected: false });
+  await uncover();
+  await see('Не прочитано');
+  expect(rowsOff()).toEqual([false, false]);
 });
 
 test('the steps of a record stay off until it is read anew, and the screen says so unasked', async () => {
@@ -100,7 +124,7 @@ test('the steps of a record stay off until it is read anew, and the screen says 
 test.each([
   ['may have arrived', { status: 504 }, 2],
   ['was refused', { status: 422 }, 1],
-  ['succeeded', { lateMs: 0 }, 1],
+  ['succeeded', { pass: true }, 1],
 ])('reads after a write that %s', async (_, fault, reads) => {
   const server = await open(<Tabs />);
   await see(/^Всего/);

@@ -2,6 +2,7 @@ import { useReducer } from 'react';
 import { View } from 'react-native';
 import { enterSends } from '@/core/screen/keyboard';
 import { LockableFields } from '@/core/screen/LockableFields';
+import { useIsOutdated } from '@/core/screen/outdated';
 import { createStyles } from '@/core/theme/theme';
 import { FormHold } from '@/ui/controls/formHold';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
@@ -57,7 +58,7 @@ export function FormSheet(props: FormSheetProps) {
   const onSubmit = useNewest(send);
   const unread = isUnread(sheet.load);
   const [holds, countHold] = useReducer((count: number, step: number) => count + step, 0);
-  const off = holds > 0 || disabled || unread;
+  const off = useIsOutdated() || holds > 0 || disabled || unread;
   const ending = (
     <>
       {foot && !unread ? <LockableFields locked={busy}>{foot}</LockableFields> : null}

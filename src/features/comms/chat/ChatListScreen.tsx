@@ -15,7 +15,7 @@ export function ChatListScreen() {
   const [search, setSearch] = useState('');
   const query = useDeferredValue(search);
   const userId = useSessionStore((session) => String(session.userId ?? ''));
-  const chats = useLoad([userId], (org) => getChats(org, userId), 'Не удалось загрузить чаты', {
+  const chats = useLoad([{ userId }], (org) => getChats(org, userId), 'Не удалось загрузить чаты', {
     enabled: userId !== '',
     fixedError: true,
   });

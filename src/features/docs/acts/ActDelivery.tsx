@@ -18,7 +18,7 @@ export function useRecipients() {
   const userId = useSessionStore((session) => String(session.userId ?? ''));
   const [wanted, setWanted] = useState(false);
   const form = useForm({ emails: '', chat: '' });
-  const chats = useLoad([userId], (org) => getChats(org, userId), 'Не удалось загрузить чаты', {
+  const chats = useLoad([{ userId }], (org) => getChats(org, userId), 'Не удалось загрузить чаты', {
     enabled: wanted && userId !== '',
   });
   /** Reads the chats for a sheet that opens, unless some are known. */

@@ -1,7 +1,7 @@
 import { getOrgUsers } from '@/api/admin/admin';
 import type { Id } from '@/api/common/types';
 import { getReceiptsByIds } from '@/api/materials/fiscalReceipts';
-import { getFinanceOperations, getFinanceSummary, type OperationFilters } from '@/api/money/finance';
+import { getFinanceOperations, getFinanceSummary } from '@/api/money/finance';
 import { getFundsReports, getUserTransactions } from '@/api/money/transfers';
 import { bothLoaded } from '@/core/screen/bothLoaded';
 import { useLoad } from '@/core/screen/useLoad';
@@ -12,9 +12,12 @@ import { nameOfUser, newestFirst } from './transferRules';
 
 const UNREAD = 'Не удалось загрузить переводы';
 const NO_SUMMARY = 'Не удалось загрузить баланс счёта организации — обновите экран';
+const FIXED = { fixedError: true };
+const LATEST = 200;
 
-const latest = (filters: OperationFilters) => (org: Id) => getFinanceOperations(org, { ...filters, limit: 200 });
-const readIssued = (org: Id) => latest({ transaction_source: 'organization_to_user' })(org).then(newestFirst);
+const readIssued = (org: Id) =>
+  getFinanceOperations(org, { transaction_source: 'organization_to_user', limit: LATEST }).then(newestFirst);
+const readReversals = (org: Id) => getFinanceOperations(org, { transaction_type: 'reversal', limit: LATEST });
 const readOwnBalance = () => getMe().then(({ account_balance }) => Number(account_balance) || 0);
 
 /** A failed lookup answers with no receipts, which must not take the place of those that are shown. */
@@ -30,17 +33,16 @@ export type Transfers = ReturnType<typeof useTransfers>;
 export function useTransfers() {
   const userId = useSessionStore((session) => String(session.userId ?? ''));
   const isConvener = useSessionStore((session) => session.isConvener);
-  const of = [userId];
-  const options = { enabled: userId !== '', fixedError: true };
+  const of = [{ userId }];
 
-  const balance = useLoad(of, readOwnBalance, UNREAD, options);
-  const received = useLoad(of, () => getUserTransactions(userId, 'recipient'), UNREAD, options);
-  const sent = useLoad(of, () => getUserTransactions(userId, 'sender'), UNREAD, options);
-  const reports = useLoad(of, getFundsReports, UNREAD, options);
-  const users = useLoad(of, getOrgUsers, UNREAD, options);
-  const summary = useLoad(of, getFinanceSummary, NO_SUMMARY, options);
-  const issued = useLoad(of, readIssued, UNREAD, options);
-  const reversals = useLoad(of, latest({ transaction_type: 'reversal' }), UNREAD, options);
+  const balance = useLoad(of, readOwnBalance, UNREAD, FIXED);
+  const received = useLoad(of, () => getUserTransactions(userId, 'recipient'), UNREAD, FIXED);
+  const sent = useLoad(of, () => getUserTransactions(userId, 'sender'), UNREAD, FIXED);
+  const reports = useLoad(of, getFundsReports, UNREAD, FIXED);
+  const users = useLoad(of, getOrgUsers, UNREAD, FIXED);
+  const summary = useLoad(of, getFinanceSummary, NO_SUMMARY, FIXED);
+  const issued = useLoad(of, readIssued, UNREAD, FIXED);
+  const reversals = useLoad(of, readReversals, UNREAD, FIXED);
   const receiptIds = receiptIdsOf(reports.data ?? []);
   const receipts = useLoad(of, () => readReceipts(receiptIds), '', { version: receiptIds.join() });
 
@@ -49,11 +51,6 @@ export function useTransfers() {
     void receipts.reload();
     await Promise.all([balance, received, sent, reports, users, summary, issued, reversals].map((one) => one.reload()));
   };
-  const asList = <Load extends { loading: boolean }>(load: Load) => ({
-    ...load,
-    loading: load.loading || !options.enabled,
-    reload,
-  });
 
   return {
     userId,
@@ -63,10 +60,11 @@ export function useTransfers() {
     /** None after a failure: an old figure must not stop a transfer. */
     summary: summary.error ? undefined : (summary.data ?? undefined),
     summaryError: summary.error,
-    personal: asList(bothLoaded(received, sent)),
-    reports: asList(reports),
+    // Pulling any of the three lists reads the whole screen again.
+    personal: { ...bothLoaded(received, sent), reload },
+    reports: { ...reports, reload },
     /** Transfers under report, and the reversals that say which of them came back. */
-    underReport: asList(bothLoaded(issued, reversals)),
+    underReport: { ...bothLoaded(issued, reversals), reload },
     receipts: new Map(receipts.data?.map((receipt) => [String(receipt.id), receipt])),
     nameOf: (id?: Id | null) => nameOfUser(id, userId, users.data),
     reload,

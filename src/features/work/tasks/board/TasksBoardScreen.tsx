@@ -25,7 +25,7 @@ export function TasksBoardScreen() {
   const query = useDeferredValue(search);
   const [movedId, setMovedId] = useState<Id>();
   const tasks = useLoad(
-    [userId],
+    [{ userId }],
     (org) => getTasks({ organization_id: org, executor_id: scope === 'mine' ? userId : undefined }),
     'Не удалось загрузить задачи',
     { filter: [scope] },

@@ -25,7 +25,7 @@ export function TasksScreen() {
   const [sort, setSort] = usePersistedState('crm_sort_tasks', DEFAULT_FILTERS.sort);
   const { status, priority, due } = choices;
   const tasks = useLoad(
-    [userId, scope, status, priority],
+    [{ userId }, scope, status, priority],
     (org) => readScope(org, scope, userId, choices),
     'Не удалось загрузить задачи',
     { fixedError: true },
