@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
 /** Picks the first option with this text in a searchable field of the open sheet. */
-export async function choose(page: Page, field: string, option: string) {
+async function choose(page: Page, field: string, option: string) {
   await page
     .getByRole('button', { name: new RegExp(`^${field}`) })
     .last()

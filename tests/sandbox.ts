@@ -6,6 +6,7 @@ import { useAuthStore } from '@/core/session/auth';
 import { clearTokens } from '@/core/session/tokens';
 import { createSandbox } from '../sandbox/api';
 import { serveSockets, upgrade } from './sockets';
+import { withEnds } from './withEnds';
 
 export { postMessage } from '../sandbox/comms/messages';
 
@@ -21,8 +22,9 @@ type Fault =
   | { drop: true }
   | { status: number; body?: unknown }
   | { page: string }
-  | { lateMs: number }
-  | { wait: Promise<unknown> };
+  // Answered as ever: the fault planned after it meets the call after this one.
+  | { pass: boolean }
+  | { wait: Promise<unknown>; onArrival?: () => void };
 
 type Sending = RequestInit & { onLeft?: () => void };
 
@@ -31,8 +33,10 @@ transport.interceptors.request.use((call) => ({ ...call, fetchOptions: { onLeft:
   synchronous: true,
 });
 
+const networkFailure = () => new TypeError('Network request failed');
+
 /** The sandbox server answering the app in the test's own process. */
-export function startSandbox() {
+function startSandbox() {
   const sandbox = createSandbox(upgrade);
   serveSockets(sandbox.api);
   const calls: Call[] = [];
@@ -47,11 +51,14 @@ export function startSandbox() {
     if (planned) {
       planned.times -= 1;
       const { fault } = planned;
-      if ('drop' in fault) throw new TypeError('Network request failed');
+      if ('drop' in fault) throw networkFailure();
       init.onLeft?.();
       if ('page' in fault) return new Response(fault.page, { headers: { 'Content-Type': 'text/html' } });
       if ('status' in fault) return Response.json(fault.body ?? {}, { status: fault.status });
-      await ('wait' in fault ? fault.wait : new Promise((resolve) => setTimeout(resolve, fault.lateMs)));
+      if ('wait' in fault) {
+        fault.onArrival?.();
+        await fault.wait;
+      }
     }
     return sandbox.api.request(request);
   }
@@ -64,13 +71,23 @@ export function startSandbox() {
   // Without Request, axios hands over its own abort signal; with it, time-outs get lost now and then.
   Object.assign(transport.defaults, { adapter: 'fetch', env: { fetch: ask, Request: null, Response: null } });
 
+  const fail = (match: string, fault: Fault, times = 1) => faults.push({ match, fault, times });
+
+  function hold(match: string) {
+    const [arrival, reply] = [withEnds<void>(), withEnds<void>()];
+    fail(match, { wait: reply.promise, onArrival: arrival.resolve });
+    return { arrived: arrival.promise, release: () => reply.resolve(), drop: () => reply.reject(networkFailure()) };
+  }
+
   return {
     ...sandbox,
     calls,
     /** The calls that begin with a method and a path, such as "POST users/refresh". */
     sent: (match: string) => calls.filter(({ method, path }) => `${method} ${path}`.startsWith(match)),
     /** Makes the next calls that begin with `match` go wrong. */
-    fail: (match: string, fault: Fault, times = 1) => faults.push({ match, fault, times }),
+    fail,
+    /** Keeps back the next call that begins with `match`, until the test lets it through or breaks its connection. */
+    hold,
   };
 }
 

@@ -19,7 +19,7 @@ export const upgrade = defineWebSocketHelper((c, events) => {
   return c.body(null);
 });
 
-export class TestSocket {
+class TestSocket {
   static OPEN = 1;
   readyState = 0;
   url: string;

@@ -27,7 +27,7 @@ function refuseTaken(db: Db, { username, phone_number }: Record<string, unknown>
 }
 
 /** What people without a session ask for: an account, a new password, their login. */
-export function addEntry(app: Hono, db: Db, auth: Auth) {
+function addEntry(app: Hono, db: Db, auth: Auth) {
   const links = new Map<string, { user: User; until: number }>();
   const oauthCodes = new Map<string, User>();
   const byEmail = (email: unknown) => db.users.find((user) => user.email && user.email === email);
@@ -96,7 +96,7 @@ export function addEntry(app: Hono, db: Db, auth: Auth) {
 }
 
 /** The profile, and what the organization's people set for all of it. */
-export function addAccount(api: Hono, db: Db, auth: Auth) {
+function addAccount(api: Hono, db: Db, auth: Auth) {
   /** Everybody changes their own record; a role, and other people's records, only administrators. */
   api.patch('/users/:id', async (c) => {
     const user = find(db.users, c.req.param('id'));

@@ -14,7 +14,7 @@ export interface ActPhoto {
 export type Act = ReturnType<typeof blankAct> & { id: string };
 
 /** The kind of act that a photo report becomes. A report asks for the same frames. */
-export const HIDDEN_WORKS = {
+const HIDDEN_WORKS = {
   id: 'act-type-1',
   code: 'aosr',
   title: 'Акт освидетельствования скрытых работ',

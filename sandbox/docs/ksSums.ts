@@ -12,8 +12,8 @@ export interface KsHead extends Omit<KsCommonBody, 'vat_rate'> {
 
 type ActLine = Ks2Item & NewKs2Item & { amount: number };
 
-export type StoredAct = KsHead & { kind: 'ks2'; items: ActLine[] };
-export type StoredCertificate = KsHead & { kind: 'ks3'; items: Ks3Item[]; included_document_ids: string[] };
+type StoredAct = KsHead & { kind: 'ks2'; items: ActLine[] };
+type StoredCertificate = KsHead & { kind: 'ks3'; items: Ks3Item[]; included_document_ids: string[] };
 export type StoredKs = StoredAct | StoredCertificate;
 
 export const ksNumber = (kind: string, serial: number) =>

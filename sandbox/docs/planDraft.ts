@@ -15,7 +15,7 @@ export interface WorkDraft {
   lag?: number;
 }
 
-export interface PlanDraft {
+interface PlanDraft {
   title: string;
   organization_id?: string;
   work_object_id?: string | null;

@@ -29,7 +29,7 @@ interface Place {
   location_id?: string | null;
 }
 
-export interface Balance extends Place {
+interface Balance extends Place {
   quantity: number;
   cost: number;
 }
@@ -70,7 +70,7 @@ export function balancesOf(movements: Movement[]): Balance[] {
 export const totalOf = (movements: Movement[], material_id: unknown) =>
   sum(balancesOf(movements.filter((movement) => movement.material_id === material_id)));
 
-export const averagePrice = ({ quantity, cost }: Balance) => (cost > 0 ? roundKopecks(cost / quantity) : null);
+const averagePrice = ({ quantity, cost }: Balance) => (cost > 0 ? roundKopecks(cost / quantity) : null);
 
 /** What of a material is free at its place: reserved goods are not. */
 export function freeAt({ movements, reservations }: Stock, place: Place) {

@@ -13,7 +13,7 @@ export interface Profile extends CurrentUser {
 }
 
 /** What users change of their own record. */
-export interface ProfileBody {
+interface ProfileBody {
   surname: string | null;
   name: string | null;
   patronymic: string | null;

@@ -22,7 +22,7 @@ export interface OrgUser {
   is_blocked?: boolean;
 }
 
-export interface AdminUserBody {
+interface AdminUserBody {
   name: string;
   surname: string;
   patronymic: string | null;
@@ -31,7 +31,7 @@ export interface AdminUserBody {
   role_id: Id | null;
 }
 
-export interface NewAdminUser extends AdminUserBody {
+interface NewAdminUser extends AdminUserBody {
   username: string;
   password: string;
   organization_id: Id;

@@ -1,10 +1,7 @@
 /** The server's ids are texts without a meaning of their own. */
 export type Id = string;
 
-/** Amounts on documents. */
-export type Roubles = number;
-/** Amounts in the money ledger. */
-export type Kopecks = number;
+export type { Kopecks, Roubles } from '@/core/text/numbers';
 
 /** YYYY-MM-DD */
 export type IsoDate = string;

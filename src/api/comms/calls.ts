@@ -12,7 +12,7 @@ export const CALL_STATUS_LABELS = {
   busy: 'Занято',
 };
 
-export interface CallParty {
+interface CallParty {
   id?: string | number;
   title?: string | null;
 }
@@ -30,7 +30,7 @@ export interface IceServer {
   credential?: string | null;
 }
 
-export interface NewCall {
+interface NewCall {
   callee_id: string | number;
   task_id: string | number | null;
 }

@@ -41,7 +41,7 @@ export interface EstimateItem {
   total?: Roubles | null;
 }
 
-export type NewEstimate = Pick<EstimateDocument, 'title' | 'work_object_id' | 'work_order_id' | 'hour_rate'> & {
+type NewEstimate = Pick<EstimateDocument, 'title' | 'work_object_id' | 'work_order_id' | 'hour_rate'> & {
   organization_id: Id;
 };
 

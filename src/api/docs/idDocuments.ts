@@ -106,7 +106,7 @@ interface IdDocumentBody {
   notes: string | null;
 }
 
-export interface IdDocumentPhotoOptions {
+interface IdDocumentPhotoOptions {
   kind?: string;
   title?: string | null;
   checklist_slot?: string | null;

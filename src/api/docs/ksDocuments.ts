@@ -63,7 +63,7 @@ interface KsFields {
 }
 
 export type Ks2Document = KsFields & { kind: 'ks2'; items?: Ks2Item[] | null };
-export type Ks3Document = KsFields & { kind: 'ks3'; items?: Ks3Item[] | null; included_document_ids?: Id[] | null };
+type Ks3Document = KsFields & { kind: 'ks3'; items?: Ks3Item[] | null; included_document_ids?: Id[] | null };
 export type KsDocument = Ks2Document | Ks3Document;
 
 export interface KsCommonBody {

@@ -16,6 +16,9 @@ export const EQUIPMENT_MOVEMENT_LABELS = {
   sale: 'Продажа',
 };
 
+/** In the order of the menus. */
+export const EQUIPMENT_MOVEMENT_TYPES = Object.keys(EQUIPMENT_MOVEMENT_LABELS);
+
 export const OWNERSHIP_LABELS = { own: 'Собственная', rented: 'Наёмная' };
 
 export const METER_LABELS = { hours: 'Моточасы', mileage: 'Пробег' };
@@ -77,7 +80,7 @@ export interface EquipmentCard extends Equipment {
 
 export interface EquipmentMovementPayload {
   equipment_id: Id;
-  /** A key of EQUIPMENT_MOVEMENT_LABELS. */
+  /** One of EQUIPMENT_MOVEMENT_TYPES. */
   movement_type: string;
   movement_date: LocalDateTime | null;
   from_location_type: string | null;

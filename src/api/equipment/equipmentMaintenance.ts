@@ -68,7 +68,7 @@ export interface DepreciationRunResult {
   total_amount: Roubles;
 }
 
-export interface DepreciationCharge {
+interface DepreciationCharge {
   equipment_id: Id;
   equipment_title?: string | null;
   period: string;

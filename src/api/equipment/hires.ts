@@ -53,7 +53,7 @@ interface HireWorkLogBody {
   unit: string;
 }
 
-export interface HireWorkLog extends HireWorkLogBody {
+interface HireWorkLog extends HireWorkLogBody {
   id: Id;
   /** "draft" or "accepted". */
   status: string;

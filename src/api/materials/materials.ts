@@ -31,7 +31,7 @@ export interface Material extends MaterialFields {
   total_balance?: number | null;
 }
 
-export interface WarehouseFields {
+interface WarehouseFields {
   title: string;
   address?: string | null;
   comment?: string | null;

@@ -87,7 +87,7 @@ export interface MaterialReceipt {
   files?: { id: Id; url: string; file_name?: string | null; file_type?: string | null }[] | null;
 }
 
-export interface ReceiptQuery {
+interface ReceiptQuery {
   number?: string;
   start_date?: IsoDate;
   end_date?: IsoDate;

@@ -77,7 +77,7 @@ export interface ReturnBody {
   }[];
 }
 
-export interface ReturnQuery {
+interface ReturnQuery {
   status?: DocumentStatus;
   counterparty_id?: Id;
   start_date?: IsoDate;

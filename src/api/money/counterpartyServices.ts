@@ -54,9 +54,9 @@ export interface CounterpartyServiceBody {
 }
 
 /** All that may still change once a part of the service is offset or paid. */
-export type StartedServiceBody = Pick<CounterpartyServiceBody, 'number' | 'service_date' | 'description' | 'vat_rate'>;
+type StartedServiceBody = Pick<CounterpartyServiceBody, 'number' | 'service_date' | 'description' | 'vat_rate'>;
 
-export interface ServiceFilters {
+interface ServiceFilters {
   status?: string;
   counterparty_id?: Id;
   work_object_id?: Id;

@@ -51,7 +51,7 @@ export interface OperationFilters {
   offset?: number;
 }
 
-export interface AnalyticsQuery {
+interface AnalyticsQuery {
   dimension?: 'object' | 'category' | 'counterparty';
   start_date?: IsoDate;
   end_date?: IsoDate;

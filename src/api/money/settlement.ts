@@ -34,7 +34,7 @@ export interface SupplierSettlement {
   by_material: { material_id: Id; material_title?: string | null; quantity: number; amount: Roubles }[];
 }
 
-export interface SettlementPeriod {
+interface SettlementPeriod {
   date_from?: IsoDate;
   date_to?: IsoDate;
 }

@@ -7,7 +7,7 @@ import { asArray, asCreated, asNothing } from '@/core/server/reply';
 
 export const REPORT_STATUSES = ['draft', 'submitted', 'processed'] as const;
 
-export type ReportStatus = (typeof REPORT_STATUSES)[number];
+type ReportStatus = (typeof REPORT_STATUSES)[number];
 
 export const REPORT_STATUS_LABELS: Record<ReportStatus, string> = {
   draft: 'Черновик',

@@ -87,7 +87,7 @@ export interface WorkerHistoryEntry {
   created_at?: string | null;
 }
 
-export interface WorkerDocument {
+interface WorkerDocument {
   id: Id;
 }
 

@@ -16,7 +16,7 @@ export interface RecognitionJobStatus<T> {
 }
 
 /** How a job ended: with what it found, or with the server's word on why it found nothing. */
-export type Recognition<T> = { result: T } | { result?: undefined; error?: string | null };
+type Recognition<T> = { result: T } | { result?: undefined; error?: string | null };
 
 /** Ends a run with the view that wanted it. `whenShown` holds the run back while another screen covers that view. */
 export type RunSignal = AbortSignal & { whenShown?: () => Promise<void> };

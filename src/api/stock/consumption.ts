@@ -3,7 +3,7 @@ import { api } from '@/core/server/http';
 import { path } from '@/core/server/path';
 import { asRecord } from '@/core/server/reply';
 
-export interface ConsumptionQuery {
+interface ConsumptionQuery {
   work_object_id?: Id;
   date_from?: IsoDate;
   date_to?: IsoDate;

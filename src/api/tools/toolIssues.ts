@@ -59,7 +59,7 @@ interface ToolReturn {
   warehouse_id?: Id | null;
 }
 
-export interface ToolIssueEvent {
+interface ToolIssueEvent {
   status: string;
   changed_at: string;
   comment?: string | null;

@@ -92,7 +92,7 @@ export interface NewToolBody extends ToolBody {
   issue_send_sms?: boolean;
 }
 
-export interface ToolMoveBody {
+interface ToolMoveBody {
   to_location_type: 'warehouse' | 'object';
   /** Null is the main warehouse. */
   to_location_id: Id | null;

@@ -95,7 +95,7 @@ export interface TaskType {
   is_blocked?: boolean;
 }
 
-export interface TaskQuery {
+interface TaskQuery {
   organization_id: Id;
   executor_id?: Id;
   creator_id?: Id;
@@ -114,13 +114,13 @@ export interface TaskChanges {
   checkbox: LocalDateTime | null;
 }
 
-export interface MiniTaskBody {
+interface MiniTaskBody {
   organization_id: Id;
   title: string;
   text: string;
 }
 
-export interface NewTask extends TaskChanges {
+interface NewTask extends TaskChanges {
   executor_id: Id;
   organization_id: Id;
   mini_tasks: MiniTaskBody[];

@@ -33,7 +33,7 @@ export interface WorkObject {
   date_end?: IsoDate | null;
 }
 
-export type WorkObjectBody = Pick<
+type WorkObjectBody = Pick<
   WorkObject,
   'title' | 'type' | 'status' | 'address' | 'parent_id' | 'responsible_id' | 'date_start' | 'date_end'
 >;
@@ -62,7 +62,7 @@ export interface ObjectMember {
 }
 
 /** The period is written under other names than it is read; without dates it is that of the object. */
-export interface ObjectMemberBody {
+interface ObjectMemberBody {
   person_type: 'worker';
   worker_id: Id;
   date_from: IsoDate | null;

@@ -25,7 +25,7 @@ export interface TeamMember {
   is_foreman?: boolean;
 }
 
-export interface SubWork {
+interface SubWork {
   id: Id;
   title: string;
   is_done?: boolean;
@@ -54,7 +54,7 @@ export interface WorkOrder {
   sub_works?: SubWork[];
 }
 
-export type WorkOrderBody = Pick<
+type WorkOrderBody = Pick<
   WorkOrder,
   | 'title'
   | 'object_id'

@@ -1,5 +1,5 @@
 /** The content as base64 text. */
-export const blobToBase64 = (content: Blob) =>
+const blobToBase64 = (content: Blob) =>
   new Promise<string>((resolve, reject) => {
     const reader = new FileReader();
     // The prefix runs to the first comma: a browser's recording has the type "audio/webm;codecs=opus".

@@ -1,7 +1,7 @@
 import { type Href, router } from 'expo-router';
 import { leadOn, leadOut } from './leading';
 
-export type AddressParams = Record<string, string | number | null | undefined>;
+type AddressParams = Record<string, string | number | null | undefined>;
 
 /**
  * An address with its values, each encoded: those named in brackets go into the path, the others into the query,

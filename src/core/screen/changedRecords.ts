@@ -6,7 +6,7 @@ import { useSessionStore } from '@/core/session/sessionStore';
 const isEdit = ({ method }: Write) => method === 'patch' || method === 'put';
 
 /** The ids of the records that a write has to do with: those in its path and, but for an edit, in its body. */
-export function changedIds(write: Write): string[] {
+function changedIds(write: Write): string[] {
   const fields = isFields(write.body) && !isEdit(write) ? Object.entries(write.body) : [];
   const named = fields.filter(([name]) => name.endsWith('_id')).map(([, id]) => String(id));
   const org = useSessionStore.getState().organizationId;

@@ -2,7 +2,7 @@ import { createContext, useContext, useEffect, useId } from 'react';
 import { create } from 'zustand';
 
 /** A reading in sight that is older than the user's own change, while it is read again or after that failed. */
-export interface OutdatedReading {
+interface OutdatedReading {
   /** What the change makes unsafe: all steps where the screen is about the changed record, else those of cards. */
   stops?: 'steps' | 'cards';
   failed: boolean;

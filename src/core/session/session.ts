@@ -1,4 +1,5 @@
 import { api } from '@/core/server/http';
+import type { Kopecks } from '@/core/text/numbers';
 import { useSessionStore } from './sessionStore';
 
 export interface CurrentUser {
@@ -13,7 +14,7 @@ export interface CurrentUser {
   is_convener?: boolean | null;
   is_superuser?: boolean | null;
   /** The personal account, in kopecks. */
-  account_balance?: number | null;
+  account_balance?: Kopecks | null;
 }
 
 export interface MyPermissions {

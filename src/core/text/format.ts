@@ -1,11 +1,11 @@
-import { roundQuantity } from './numbers';
+import { type Kopecks, type Roubles, roundQuantity } from './numbers';
 
 export const NONE = '—';
 
-type Amount = number | string | null | undefined;
+type Amount<Value = number> = Value | string | null | undefined;
 type Moment = Date | string | null | undefined;
 
-export function money(value: Amount, currency = '₽'): string {
+export function money(value: Amount<Roubles>, currency = '₽'): string {
   const amount = Number(value ?? Number.NaN);
   if (!Number.isFinite(amount)) return NONE;
   const [whole = '', cents] = amount.toFixed(2).split('.');
@@ -13,18 +13,19 @@ export function money(value: Amount, currency = '₽'): string {
 }
 
 /** Null for an amount that isn't known; a zero is known. */
-export const knownMoney = (amount: Amount) => (amount === null || amount === undefined ? null : money(amount));
+export const knownMoney = (amount: Amount<Roubles>) => (amount === null || amount === undefined ? null : money(amount));
 
 /** Keeps the amounts of a text from being torn over two lines at their blanks: "775 000,00 ₽". */
 export const unbroken = (text: string) => text.replace(/ (?=\d{3}\b|₽)/g, '\u00a0');
 
-export const kopecks = (value: Amount, currency?: string) => money(Number(value ?? Number.NaN) / 100, currency);
+export const kopecks = (value: Amount<Kopecks>, currency?: string) =>
+  money(Number(value ?? Number.NaN) / 100, currency);
 
 /** Kopecks as the roubles of a field, "1250.5"; a zero or none leaves the field empty. */
-export const typedRoubles = (amount?: number | null) => (amount ? String(amount / 100) : '');
+export const typedRoubles = (amount?: Kopecks | null) => (amount ? String(amount / 100) : '');
 
 /** Kopecks of the ledger with their direction: "+ 1 200,00 ₽", "− 300,00 ₽". Without `incoming` their own sign tells it. */
-export function signedKopecks(value: Amount, incoming = Number(value) >= 0): string {
+export function signedKopecks(value: Amount<Kopecks>, incoming = Number(value) >= 0): string {
   const amount = kopecks(Math.abs(Number(value ?? Number.NaN)));
   return amount === NONE ? NONE : `${incoming ? '+' : '−'} ${amount}`;
 }

@@ -1,23 +1,32 @@
+/** The tag exists only for the compiler: a plain number passes for any unit, one unit never for another. */
+type Measured<Unit> = number & { readonly unit?: Unit };
+
+/** Amounts on documents. */
+export type Roubles = Measured<'roubles'>;
+/** Amounts in the money ledger. */
+export type Kopecks = Measured<'kopecks'>;
+
 /** The server may send a decimal as text: "12.50". */
-type Decimal = number | string;
+type Decimal<Value = number> = Value | string;
 
 /** Roubles as whole kopecks. */
-export const inKopecks = (roubles: Decimal) => Math.round(Number(roubles) * 100);
+export const inKopecks = (roubles: Decimal<Roubles>): Kopecks => Math.round(Number(roubles) * 100);
 
 /** Roubles rounded to kopecks; a half goes up. */
-export const roundKopecks = (roubles: Decimal) => inKopecks(roubles) / 100;
+export const roundKopecks = (roubles: Decimal<Roubles>): Roubles => inKopecks(roubles) / 100;
 
 /** A computed quantity without the dust of floating point: 0.1 + 0.2 gives 0.3. */
 export const roundQuantity = (quantity: Decimal) => Number(Number(quantity).toFixed(6));
 
 /** Whether the server sent a number at all: 0 is one. */
-export const isGiven = (value?: number | null): value is number => value !== null && value !== undefined;
+export const isGiven = <Value extends number>(value?: Value | null): value is Value =>
+  value !== null && value !== undefined;
 
-type Part<Row> = (row: Row) => Decimal | null | undefined;
+type Part<Row, Value> = (row: Row) => Decimal<Value> | null | undefined;
 
-/** Adds up one number of each row; a missing one counts as 0. */
-export const sumOf = <Row>(rows: readonly Row[], part: Part<Row>) =>
+/** Adds up one number of each row, and keeps its unit; a missing one counts as 0. */
+export const sumOf = <Row, Unit = never>(rows: readonly Row[], part: Part<Row, Measured<Unit>>): Measured<Unit> =>
   rows.reduce((sum, row) => sum + Number(part(row) ?? 0), 0);
 
 /** The same for roubles: rounded to kopecks once, at the end. */
-export const sumRoubles = <Row>(rows: readonly Row[], part: Part<Row>) => roundKopecks(sumOf(rows, part));
+export const sumRoubles = <Row>(rows: readonly Row[], part: Part<Row, Roubles>) => roundKopecks(sumOf(rows, part));

@@ -1,5 +1,6 @@
+import type { Kopecks } from './numbers';
 import { dayExists, parseDate, parseNumber } from './parse';
-import { isoDate } from './text';
+import { isoDate, toKopecks } from './text';
 
 /** What a typed text gave: its value, or the error that stops the save. */
 export type Reading<Value> = { value: Value; error?: undefined } | { value?: undefined; error: string };
@@ -39,6 +40,12 @@ export function readNumber(text: string, label: string, rule: NumberRule = {}): 
   return fault ? { error: rule.error || `${label}: ${fault}` } : { value };
 }
 
+/** Typed roubles as kopecks, of which there must be at least one: 0,004 is nothing. */
+export function readAmount(text: string): Reading<Kopecks> {
+  const value = toKopecks(text) ?? 0;
+  return value > 0 ? { value } : { error: 'Укажите сумму больше нуля' };
+}
+
 /** Reads a typed DD.MM.YYYY as YYYY-MM-DD. A day that its month doesn't have is an error. */
 export function readDate(text: string, label: string, rule: Rule & { required: true }): Reading<string>;
 export function readDate(text: string, label: string, rule?: Rule): Reading<string | null>;
@@ -52,14 +59,10 @@ export function readDate(text: string, label: string, rule: Rule = {}): Reading<
 
 export type Readings<Values> = { [Name in keyof Values]: Reading<Values[Name]> };
 
-/** The values of several readings under their names; nothing when one is wrong, and `showError` gets the first error. */
-export function readAll<Values extends object>(
-  readings: Readings<Values>,
-  showError?: (text: string) => void,
-): Values | undefined;
-export function readAll(readings: Record<string, Reading<unknown>>, showError?: (text: string) => void) {
+/** Several readings as one: their values under their names, or the first error. */
+export function readAll<Values extends object>(readings: Readings<Values>): Reading<Values>;
+export function readAll(readings: Record<string, Reading<unknown>>): Reading<object> {
   const error = Object.values(readings).find((reading) => reading.error)?.error;
-  if (!error) return Object.fromEntries(Object.entries(readings).map(([name, { value }]) => [name, value]));
-  showError?.(error);
-  return undefined;
+  if (error) return { error };
+  return { value: Object.fromEntries(Object.entries(readings).map(([name, { value }]) => [name, value])) };
 }

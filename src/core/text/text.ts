@@ -1,5 +1,5 @@
 import { NONE, two } from './format';
-import { inKopecks } from './numbers';
+import { inKopecks, type Kopecks } from './numbers';
 import { parseDate, parseNumber } from './parse';
 
 /** Joins what there is of some texts: "Бетон · м³". */
@@ -17,7 +17,7 @@ export function isoDate(text: string): string | undefined {
 }
 
 /** A typed amount of roubles in kopecks. */
-export function toKopecks(text: string): number | undefined {
+export function toKopecks(text: string): Kopecks | undefined {
   const roubles = parseNumber(text);
   return roubles === undefined ? undefined : inKopecks(roubles);
 }

@@ -1,7 +1,7 @@
 /** As deep as somebody goes from card to card and still expects to find each as it was left. */
 const MOST_LIVING = 10;
 
-export interface StackEntry {
+interface StackEntry {
   key: string;
   /** The route's file, such as "inventory/[id]". */
   name: string;

@@ -1,4 +1,4 @@
-import { activeFilterEntries, type FilterSpec, filterChipLabel, toQuery } from './filterSpecs';
+import { activeFilterEntries, type FilterSpec, filterChipLabel, initialFilterValues, toQuery } from './filterSpecs';
 
 const STATUS: FilterSpec = {
   key: 'status',
@@ -10,6 +10,7 @@ const STATUS: FilterSpec = {
     { value: '', label: 'Все' },
     { value: 'confirmed', label: 'Подтверждены' },
   ],
+  defaultValue: 'confirmed',
 };
 const NUMBER: FilterSpec = { key: 'number', label: '№', axis: 'doc', control: 'text', apiParam: 'q' };
 const LOCAL: FilterSpec = { key: 'local', label: 'Имя', axis: 'who', control: 'text' };
@@ -33,6 +34,7 @@ test.each([
   expect(toQuery(values, SPECS)).toEqual(query);
 });
 
-test('a blank value has no chip', () => {
+test('a blank value has no chip, and every filter starts with its default or none', () => {
   expect([filterChipLabel(STATUS, null), filterChipLabel(STATUS, ' ')]).toEqual([null, null]);
+  expect(initialFilterValues(SPECS)).toEqual({ status: 'confirmed', number: null, local: null });
 });

@@ -26,6 +26,7 @@ export interface FilterSpec {
   placeholder?: string;
   /** A small line under the control. */
   hint?: string;
+  defaultValue?: string;
 }
 
 /** What each filter is set to, by its key. */
@@ -42,6 +43,9 @@ export function filterChipLabel({ label, options }: FilterSpec, value: string | 
   if (!value?.trim()) return null;
   return `${label}: ${options?.find((option) => option.value === value)?.label ?? value}`;
 }
+
+export const initialFilterValues = (specs: readonly FilterSpec[]): FilterValues =>
+  Object.fromEntries(specs.map(({ key, defaultValue }) => [key, defaultValue ?? null]));
 
 /** The query parameters of the active filters. */
 export const toQuery = (values: FilterValues, specs: readonly FilterSpec[]): Record<string, string> =>

@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react';
 import { useLoad } from '@/core/screen/useLoad';
 
-export interface Page {
+interface Page {
   limit: number;
   offset: number;
 }

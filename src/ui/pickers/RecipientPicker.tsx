@@ -15,9 +15,9 @@ import type { EntityType, QuickCreatedEntity } from './quickCreateKinds';
 import {
   parseRecipient,
   RECIPIENT_HINTS,
-  RECIPIENT_LABELS,
   RECIPIENT_TYPES,
   type RecipientRef,
+  recipientTypeLabel,
   serializeRecipient,
   userDisplayName,
   workerDisplayName,
@@ -123,7 +123,7 @@ export function RecipientPicker(props: RecipientPickerProps) {
     <View>
       <Label label={label} required={props.required ?? true} />
       <FilterChips
-        options={types.map((offered) => ({ value: offered, label: RECIPIENT_LABELS[offered] }))}
+        options={types.map((offered) => ({ value: offered, label: recipientTypeLabel(offered) }))}
         value={type}
         onChange={(next) => {
           changeType(next);
@@ -137,7 +137,7 @@ export function RecipientPicker(props: RecipientPickerProps) {
         {...select}
         list={{ ...load, data: load.data || options.length ? options : undefined }}
         toOption={(option) => option}
-        label={RECIPIENT_LABELS[type]}
+        label={recipientTypeLabel(type)}
         required={props.required ?? true}
         value={chosen?.type === type ? chosen.id : null}
         onChange={choose}

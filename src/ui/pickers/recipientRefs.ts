@@ -1,6 +1,7 @@
 import type { OrgUser } from '@/api/admin/admin';
 import type { Id, RecipientType } from '@/api/common/types';
 import { type PersonName, personName } from '@/api/people/workers';
+import { labelOf } from '@/core/text/text';
 
 export { timesheetWorkerName as workerDisplayName } from '@/api/people/timesheet';
 
@@ -34,6 +35,8 @@ export const recipientTypeOf = (value?: RecipientRef | null) => parseRecipient(v
 
 /** Whether the recipient can be sent a link to confirm what they got. */
 export const canSendSms = (type?: string | null) => type === 'worker';
+
+export const recipientTypeLabel = (type: string) => labelOf(RECIPIENT_LABELS, type, type);
 
 export const userDisplayName = (user: PersonName & Pick<OrgUser, 'username'>, nameless = 'Сотрудник') =>
   personName(user) || user.username || nameless;

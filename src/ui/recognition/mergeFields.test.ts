@@ -1,4 +1,4 @@
-import { applyRecognizedFields, type MergeOptions } from './mergeFields';
+import { applyConflictValues, applyRecognizedFields, type MergeOptions } from './mergeFields';
 
 const form = { title: 'Цемент ', unit: 'шт', article: null, comment: '' };
 
@@ -27,4 +27,5 @@ test('filled values are trimmed texts, and a typed one stays until the user agre
   const { values, conflictValues } = applyRecognizedFields(form, { title: 'Клей', article: 1042, comment: ' 25 кг ' });
   expect(values).toEqual({ title: 'Цемент ', unit: 'шт', article: '1042', comment: '25 кг' });
   expect(conflictValues).toEqual({ title: 'Клей' });
+  expect(applyConflictValues(values, conflictValues)).toEqual({ ...values, title: 'Клей' });
 });

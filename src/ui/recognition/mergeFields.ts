@@ -34,3 +34,6 @@ export function applyRecognizedFields(
   }
   return { values, filled, conflicts: Object.keys(conflictValues), conflictValues };
 }
+
+/** Puts the recognised texts over the typed ones. */
+export const applyConflictValues = (values: Texts, conflictValues: Texts): Texts => ({ ...values, ...conflictValues });

@@ -1,6 +1,6 @@
 import { useConfirm } from '@/core/feedback/confirm';
 import { labelOf } from '@/core/text/text';
-import { applyRecognizedFields, type MergeOptions } from './mergeFields';
+import { applyConflictValues, applyRecognizedFields, type MergeOptions } from './mergeFields';
 
 interface FilledForm {
   values: Record<string, string>;
@@ -21,7 +21,9 @@ export function useRecognizedFields() {
   ) => {
     const onlyFields = Object.keys(names);
     const merged = applyRecognizedFields(form.values, recognized, { ...options, onlyFields });
-    form.put(Object.fromEntries(merged.filled.map((field) => [field, merged.values[field] ?? ''])));
+    // Only what was recognised is put: the other fields go on following their record.
+    const filled = Object.fromEntries(merged.filled.map((field) => [field, merged.values[field] ?? '']));
+    form.put(filled);
     if (merged.conflicts.length === 0) return;
     const changed = merged.conflicts.map((field) => labelOf(names, field)).join(', ');
     const replace = await confirm({
@@ -30,6 +32,6 @@ export function useRecognizedFields() {
       confirmText: 'Заменить',
       cancelText: 'Оставить мои',
     });
-    if (replace) form.put(merged.conflictValues);
+    if (replace) form.put(applyConflictValues(filled, merged.conflictValues));
   };
 }

@@ -1,5 +1,5 @@
 /** A line to draw, or the room of those that aren't drawn, from the one at `index` on. */
-export interface Stretch {
+interface Stretch {
   index: number;
   room?: number;
 }

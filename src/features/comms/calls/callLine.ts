@@ -14,6 +14,7 @@ import { detailFromError } from '@/core/server/errors';
 import { RECONNECT_MS } from '@/core/server/socket';
 import { gotNoReply, isRefusal } from '@/core/server/transport';
 import { useSessionStore } from '@/core/session/sessionStore';
+import { isSameId } from '@/core/text/ids';
 import { clearPendingCall, isStale, type PendingCall } from '@/features/comms/push/pendingCall';
 import {
   displayIncomingCall,
@@ -197,7 +198,7 @@ export function createCallLine(toast: (text: string, kind: ToastKind) => void) {
 
   async function onDescription({ call_id, payload }: CallSignal) {
     const life = current;
-    if (!life || !payload?.type || !payload.sdp || String(call_id) !== String(life.id)) return;
+    if (!life || !payload?.type || !payload.sdp || !isSameId(call_id, life.id)) return;
     if (!life.peer || phase() === 'incoming') {
       // It has overtaken the reply to the acceptance, or is meant for another device of the user.
       life.earlyDescription = payload;
@@ -256,7 +257,7 @@ export function createCallLine(toast: (text: string, kind: ToastKind) => void) {
     if (link !== askedOn || isBusy()) return;
     if (!call) return forget(false);
     if (call.status !== 'ringing' || call.id === lastEndedId) return forget(true);
-    if (String(call.callee?.id) !== String(useSessionStore.getState().userId)) return forget(false);
+    if (!isSameId(call.callee?.id, useSessionStore.getState().userId)) return forget(false);
     ring(call);
   }
 

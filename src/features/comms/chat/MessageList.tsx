@@ -1,6 +1,7 @@
 import { FlashList, type FlashListRef } from '@shopify/flash-list';
 import { useEffect, useRef } from 'react';
 import type { ChatMessage } from '@/api/comms/chats';
+import { isSameId } from '@/core/text/ids';
 import { createStyles } from '@/core/theme/theme';
 import { MessageBubble } from './MessageBubble';
 
@@ -25,7 +26,7 @@ export function MessageList({ messages, userId }: { messages: ChatMessage[]; use
       ref={list}
       data={messages}
       keyExtractor={({ id }, index) => id || `m-${index}`}
-      renderItem={({ item }) => <MessageBubble message={item} isOwn={String(item.user_id) === userId} />}
+      renderItem={({ item }) => <MessageBubble message={item} isOwn={isSameId(item.user_id, userId)} />}
       maintainVisibleContentPosition={{ startRenderingFromBottom: true, autoscrollToBottomThreshold: 0.2 }}
       keyboardShouldPersistTaps="handled"
       scrollEventThrottle={16}

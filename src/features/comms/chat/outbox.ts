@@ -1,5 +1,6 @@
 import type { ChatFrame } from '@/api/comms/chatSocket';
 import type { ChatMessage } from '@/api/comms/chats';
+import { isSameId } from '@/core/text/ids';
 import { identity } from './roomMessages';
 
 interface Sent {
@@ -24,7 +25,7 @@ function createOutbox(userId: string) {
   const counted = new Set<string>();
 
   const answers = (message: ChatMessage, frame: ChatFrame) =>
-    String(message.user_id) === userId && !counted.has(identity(message)) && carries(message, frame);
+    isSameId(message.user_id, userId) && !counted.has(identity(message)) && carries(message, frame);
 
   function confirm(message: ChatMessage, mayBe: (sent: Sent) => boolean) {
     const answered = waiting.find((sent) => mayBe(sent) && answers(message, sent.frame));

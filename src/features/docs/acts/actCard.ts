@@ -23,7 +23,7 @@ export async function readActCard(id: string) {
   return { act, revisions, remarks };
 }
 
-export type ActCard = Awaited<ReturnType<typeof readActCard>>;
+type ActCard = Awaited<ReturnType<typeof readActCard>>;
 
 export const openRemarks = ({ remarks }: ActCard) => remarks.items.filter(({ status }) => status === 'open');
 

@@ -18,7 +18,7 @@ const MOST_ROWS = 50;
 
 export const ITEMS_SECTION = { key: 'items', title: 'Позиции', icon: 'format-list-numbered' } as const;
 
-export interface EstimateCardModel extends OperationCardModel {
+interface EstimateCardModel extends OperationCardModel {
   summary: EstimateSummary;
   error: string | null;
 }

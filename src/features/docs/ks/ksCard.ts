@@ -1,3 +1,4 @@
+import type { Roubles } from '@/api/common/types';
 import { KS_KIND_LABELS, KS_STATUS_LABELS, type KsDocument } from '@/api/docs/ksDocuments';
 import { addressOf } from '@/core/screen/addresses';
 import { dateRu, money } from '@/core/text/format';
@@ -36,7 +37,7 @@ function passport(document: KsDocument): CardSection {
   };
 }
 
-const figure = (amount?: number | null, before = '') => isGiven(amount) && `${before}${money(amount)}`;
+const figure = (amount?: Roubles | null, before = '') => isGiven(amount) && `${before}${money(amount)}`;
 
 function itemRows(document: KsDocument): CardRow[] {
   if (document.kind === 'ks2') {

@@ -22,7 +22,7 @@ export function emptyItem(): KsItemDraft {
   return { key: lastKey, name: '', unit: '', quantity: '', price: '' };
 }
 
-export type KsFields = ReturnType<typeof startFields>;
+type KsFields = ReturnType<typeof startFields>;
 
 /** The texts that the form opens with, for a new document or over a stored one. */
 export function startFields(document?: KsDocument, today = todayRu()) {
@@ -72,44 +72,36 @@ export function previewText(items: KsItemDraft[], vatText: string) {
   return `Без НДС: ${money(roundKopecks(sum))} · НДС: ${money(vat)} · Всего: ${money(roundKopecks(sum + vat))}`;
 }
 
-type ShowError = (text: string) => void;
-
-/** The fields that both kinds send; nothing when one is wrong, and `showError` is told which. */
-export function readCommon(fields: KsFields, showError: ShowError): KsCommonBody | undefined {
-  const dates = readAll(
-    {
-      doc_date: readDate(fields.date, 'Дата документа', { required: true, error: 'Укажите дату документа' }),
-      period_start: readDate(fields.start, 'Период с', { required: true, error: NO_PERIOD }),
-      period_end: readDate(fields.end, 'Период по', { required: true, error: NO_PERIOD }),
-    },
-    showError,
-  );
-  if (!dates) return undefined;
-  if (dates.period_start > dates.period_end) return void showError('Начало периода позже конца');
-  const terms = readAll(
-    { contract_date: readDate(fields.contractDate, 'Дата договора'), vat_rate: readVat(fields.vat) },
-    showError,
-  );
-  return (
-    terms && { ...dates, ...terms, contract_number: fields.contract.trim() || null, notes: fields.notes.trim() || null }
-  );
+/** The fields that both kinds send. */
+export function readCommon(fields: KsFields): Reading<KsCommonBody> {
+  const { value: dates, error } = readAll({
+    doc_date: readDate(fields.date, 'Дата документа', { required: true, error: 'Укажите дату документа' }),
+    period_start: readDate(fields.start, 'Период с', { required: true, error: NO_PERIOD }),
+    period_end: readDate(fields.end, 'Период по', { required: true, error: NO_PERIOD }),
+  });
+  if (!dates) return { error };
+  if (dates.period_start > dates.period_end) return { error: 'Начало периода позже конца' };
+  const terms = readAll({
+    contract_date: readDate(fields.contractDate, 'Дата договора'),
+    vat_rate: readVat(fields.vat),
+  });
+  if (!terms.value) return { error: terms.error };
+  const texts = { contract_number: fields.contract.trim() || null, notes: fields.notes.trim() || null };
+  return { value: { ...dates, ...terms.value, ...texts } };
 }
 
 /** The lines that have a name, in the order of the form. Those of a correcting act may be below zero. */
-export function readItems(items: KsItemDraft[], showError: ShowError): NewKs2Item[] | undefined {
+export function readItems(items: KsItemDraft[]): Reading<NewKs2Item[]> {
   const lines: NewKs2Item[] = [];
   for (const [at, item] of items.entries()) {
-    const figures = readAll(
-      {
-        quantity: readNumber(item.quantity, `Позиция ${at + 1}, количество`, { signed: true }),
-        price: readNumber(item.price, `Позиция ${at + 1}, цена`, { signed: true }),
-      },
-      showError,
-    );
-    if (!figures) return undefined;
+    const { value: figures, error } = readAll({
+      quantity: readNumber(item.quantity, `Позиция ${at + 1}, количество`, { signed: true }),
+      price: readNumber(item.price, `Позиция ${at + 1}, цена`, { signed: true }),
+    });
+    if (!figures) return { error };
     const name = item.name.trim();
     if (name)
       lines.push({ name, unit: item.unit.trim() || null, quantity: figures.quantity ?? 0, price: figures.price ?? 0 });
   }
-  return lines.length > 0 ? lines : void showError('Добавьте хотя бы одну позицию с наименованием');
+  return lines.length > 0 ? { value: lines } : { error: 'Добавьте хотя бы одну позицию с наименованием' };
 }

@@ -62,7 +62,7 @@ export function financeBadge({ finance_status, finance_transaction_id }: FuelRef
   return finance_status === 'accepted' || finance_transaction_id ? { label: 'В расходах', tone: 'success' } : undefined;
 }
 
-export interface Places {
+interface Places {
   warehouses?: readonly Titled[];
   objects?: readonly Titled[];
 }

@@ -16,7 +16,7 @@ export const EQUIPMENT_TABS = [
 const EQUIPMENT_ACTIONS = ['movement', 'reading', 'report', 'refill', 'maintenance', 'rental'] as const;
 
 export type EquipmentTab = (typeof EQUIPMENT_TABS)[number]['value'];
-export type EquipmentAction = (typeof EQUIPMENT_ACTIONS)[number];
+type EquipmentAction = (typeof EQUIPMENT_ACTIONS)[number];
 
 /** How another screen opens this one: on a tab, for one machine, with a form already open. */
 export interface EquipmentDeepLink {

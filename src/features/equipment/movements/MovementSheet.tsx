@@ -1,4 +1,4 @@
-import { EQUIPMENT_MOVEMENT_LABELS, postEquipmentMovement } from '@/api/equipment/equipment';
+import { postEquipmentMovement } from '@/api/equipment/equipment';
 import { useForm } from '@/core/screen/useForm';
 import { parseNumber } from '@/core/text/parse';
 import { readAll, readNumber } from '@/core/text/read';
@@ -6,14 +6,13 @@ import { MachinePicker } from '@/features/equipment/hub/MachinePicker';
 import type { EventSheetProps } from '@/features/equipment/hub/sheetProps';
 import type { References } from '@/features/equipment/hub/useReferences';
 import { DateTimeField, NumberField, SelectField, TextField } from '@/ui/fields/fields';
-import { labelOptions } from '@/ui/fields/options';
 import { CreatableSelect, titleOption } from '@/ui/pickers/CreatableSelect';
 import { PlacePicker } from '@/ui/pickers/PlacePicker';
 import { FormSheet } from '@/ui/sheets/FormSheet';
 import { useSheetAction } from '@/ui/sheets/useSheetAction';
+import { MOVEMENT_TYPE_OPTIONS } from './movementRows';
 import { buildMovementPayload, clearHiddenFields, movementFields, validateMovementDraft } from './movementRules';
 
-const TYPES = labelOptions(EQUIPMENT_MOVEMENT_LABELS);
 const EMPTY = { movement_type: 'transfer', from: '', to: '', counterparty_id: '', price: '', amount: '', comment: '' };
 
 export function MovementSheet(props: EventSheetProps & { references: References }) {
@@ -38,11 +37,11 @@ export function MovementSheet(props: EventSheetProps & { references: References 
   const save = () => {
     const wrong = validateMovementDraft(draft);
     if (wrong) return setError(wrong);
-    const sums = readAll(
-      { price: readNumber(values.price, 'Цена'), amount: readNumber(values.amount, 'Сумма') },
-      setError,
-    );
-    if (!sums) return;
+    const { value: sums, error } = readAll({
+      price: readNumber(values.price, 'Цена'),
+      amount: readNumber(values.amount, 'Сумма'),
+    });
+    if (!sums) return setError(error);
     return run({
       send: (org) => postEquipmentMovement(org, buildMovementPayload({ ...draft, ...sums })),
       done: 'Движение проведено',
@@ -54,7 +53,12 @@ export function MovementSheet(props: EventSheetProps & { references: References 
   return (
     <FormSheet {...sheet} title="Провести движение" submit="Провести" onSubmit={save}>
       <MachinePicker {...form.pick('equipment_id')} list={equipment} required />
-      <SelectField label="Операция" options={TYPES} value={values.movement_type} onChange={chooseType} />
+      <SelectField
+        label="Операция"
+        options={MOVEMENT_TYPE_OPTIONS}
+        value={values.movement_type}
+        onChange={chooseType}
+      />
       {uses.from && <PlacePicker {...form.pick('from')} {...place} label="Откуда" />}
       {uses.to && <PlacePicker {...form.pick('to')} {...place} label="Куда" />}
       {uses.counterparty && (

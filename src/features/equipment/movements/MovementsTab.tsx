@@ -4,14 +4,19 @@ import type { Loaded } from '@/core/screen/useLoad';
 import { labelOf } from '@/core/text/text';
 import { EquipmentFilterBanner } from '@/features/equipment/hub/EquipmentFilterBanner';
 import type { MachineFilterProps } from '@/features/equipment/hub/tabProps';
-import { labelOptions } from '@/ui/fields/options';
 import { FilterBar } from '@/ui/filters/FilterBar';
 import { FilterChips } from '@/ui/filters/FilterChips';
 import { LoadedList } from '@/ui/lists/LoadedList';
 import { RecordRow } from '@/ui/lists/RecordRow';
-import { type MovementFilters, movementLine, NO_MOVEMENT_FILTERS, passesFilters } from './movementRows';
+import {
+  MOVEMENT_TYPE_OPTIONS,
+  type MovementFilters,
+  movementLine,
+  NO_MOVEMENT_FILTERS,
+  passesFilters,
+} from './movementRows';
 
-const TYPES = labelOptions({ '': 'Все', ...EQUIPMENT_MOVEMENT_LABELS });
+const TYPES = [{ value: '', label: 'Все' }, ...MOVEMENT_TYPE_OPTIONS];
 
 interface MovementsTabProps extends MachineFilterProps {
   movements: Loaded<EquipmentMovement[]>;

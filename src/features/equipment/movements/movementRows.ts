@@ -1,5 +1,5 @@
 import type { Id } from '@/api/common/types';
-import { EQUIPMENT_MOVEMENT_LABELS, type EquipmentMovement } from '@/api/equipment/equipment';
+import { EQUIPMENT_MOVEMENT_LABELS, EQUIPMENT_MOVEMENT_TYPES, type EquipmentMovement } from '@/api/equipment/equipment';
 import { dateRu, money } from '@/core/text/format';
 import { matchesQuery } from '@/core/text/search';
 import { joinParts, labelOf } from '@/core/text/text';
@@ -42,3 +42,8 @@ export const MOVEMENT_COLUMNS: Column<EquipmentMovement>[] = [
   { title: 'Сумма', width: 128, right: true, cell: (one) => ({ text: money(movementAmount(one)), bold: true }) },
   { title: 'Комментарий', width: 100, share: 1, optional: true, cell: ({ comment }) => comment },
 ];
+
+export const MOVEMENT_TYPE_OPTIONS = EQUIPMENT_MOVEMENT_TYPES.map((value) => ({
+  value,
+  label: labelOf(EQUIPMENT_MOVEMENT_LABELS, value),
+}));

@@ -36,7 +36,7 @@ export interface ReceiptImportInput extends ImportInput<ReceiptEditorItem> {
 }
 
 /** The lines of a supplier's document. Without a `documentTotal` their own sum is sent. */
-export interface DocumentImportInput extends ImportInput<ReceiptLine> {
+interface DocumentImportInput extends ImportInput<ReceiptLine> {
   documentType: string;
   vatMode: VatMode;
   vatRate: VatRate;

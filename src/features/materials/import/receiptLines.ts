@@ -20,14 +20,14 @@ export interface ReceiptLine {
   selected: boolean;
 }
 
-export interface ReceiptAmounts {
+interface ReceiptAmounts {
   net: Roubles;
   vat: Roubles;
   gross: Roubles;
 }
 
 /** Every piece gets a field for its number, so a mistyped quantity must not be believed. */
-export const MOST_TOOL_PIECES = 500;
+const MOST_TOOL_PIECES = 500;
 
 const numberOf = (value: string | number) => parseNumber(String(value)) ?? 0;
 

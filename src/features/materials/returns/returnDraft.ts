@@ -15,7 +15,7 @@ export interface ReturnLineDraft {
 /** The lines that were touched, by the movement that brought their goods. */
 export type ReturnLineDrafts = Readonly<Record<Id, ReturnLineDraft>>;
 
-export type PlacesByType = Record<PlaceType, readonly { id: Id; title: string }[] | undefined>;
+type PlacesByType = Record<PlaceType, readonly { id: Id; title: string }[] | undefined>;
 
 export const SHORTEST_REASON = 3;
 

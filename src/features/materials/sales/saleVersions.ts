@@ -1,3 +1,4 @@
+import type { Roubles } from '@/api/common/types';
 import type { Material } from '@/api/materials/materials';
 import type { SaleDocument, SaleDocumentPayload } from '@/api/materials/saleDocuments';
 import { sumRoubles } from '@/core/text/numbers';
@@ -5,7 +6,7 @@ import { sumRoubles } from '@/core/text/numbers';
 export type SaleVersion = ReturnType<typeof saleVersion>;
 
 /** What is sent, with what the document will say of the fields that it doesn't repeat. */
-export const saleVersion = (body: SaleDocumentPayload, total_amount: number, materials: readonly Material[] = []) => ({
+export const saleVersion = (body: SaleDocumentPayload, total_amount: Roubles, materials: readonly Material[] = []) => ({
   ...body,
   total_amount,
   offset_amount: sumRoubles(body.offset_items ?? [], ({ amount }) => amount),

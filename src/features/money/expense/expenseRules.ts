@@ -2,13 +2,12 @@ import type { ExpenseBody } from '@/api/money/finance';
 import type { FinanceOperation } from '@/api/money/financeRecords';
 import type { FinanceSettings } from '@/api/money/financeSettings';
 import type { Notice } from '@/core/screen/useAction';
-import type { Reading } from '@/core/text/read';
-import { readAmount } from '@/features/money/funds/fundsRules';
+import { type Reading, readAmount } from '@/core/text/read';
 import { parseRecipient } from '@/ui/pickers/recipientRefs';
 import type { ExpenseDraft } from './expenseDraft';
 
 /** What becomes of an expense that its author is paid. */
-export type SelfExpense = 'blocked' | 'at_once' | 'approval';
+type SelfExpense = 'blocked' | 'at_once' | 'approval';
 
 export const SELF_EXPENSE_NOTES: Record<SelfExpense, string> = {
   blocked: 'Настройки организации запрещают расход на себя — выберите другого получателя.',

@@ -13,7 +13,7 @@ import { isSent, selectedReceiptTotal, validateReceiptLines } from '@/features/m
 import { parseRecipient } from '@/ui/pickers/recipientRefs';
 import type { ExpenseDraft } from './expenseDraft';
 
-export type Posting = Omit<ReceiptImportInput, 'receiptId' | 'force'>;
+type Posting = Omit<ReceiptImportInput, 'receiptId' | 'force'>;
 
 /** What the receipt's goods are posted with, or the first thing that is wrong. The typed amount plays no part. */
 export function readPosting(

@@ -1,8 +1,7 @@
 import type { Id, Kopecks } from '@/api/common/types';
 import type { FinanceSummary, MoneyLevel } from '@/api/money/financeRecords';
 import { kopecks } from '@/core/text/format';
-import type { Reading } from '@/core/text/read';
-import { toKopecks } from '@/core/text/text';
+import { type Reading, readAmount } from '@/core/text/read';
 import { summarizeTargetLimit } from '@/features/money/rules/operationTotals';
 
 /** Where money lies. The id is empty while nothing is chosen; the organization needs none. */
@@ -16,12 +15,6 @@ export const ORGANIZATION: Account = { level: 'organization', id: '' };
 export const accountId = ({ level, id }: Account, org: Id) => (level === 'organization' ? org : id);
 
 const isChosen = ({ level, id }: Account) => level === 'organization' || id !== '';
-
-/** Typed roubles as kopecks, of which there must be at least one: 0,004 is nothing. */
-export function readAmount(text: string): Reading<Kopecks> {
-  const value = toKopecks(text) ?? 0;
-  return value > 0 ? { value } : { error: 'Укажите сумму больше нуля' };
-}
 
 /** What an account can pass on; unknown without a summary, or while no account is chosen. */
 export function availableAt(summary: FinanceSummary | null | undefined, { level, id }: Account): Kopecks | undefined {

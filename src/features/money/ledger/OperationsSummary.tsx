@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { View } from 'react-native';
+import type { Kopecks } from '@/api/common/types';
 import type { OperationTotals } from '@/api/money/financeRecords';
 import { kopecks, signedKopecks } from '@/core/text/format';
 import { createStyles } from '@/core/theme/theme';
@@ -19,7 +20,7 @@ interface OperationsSummaryProps {
 }
 
 /** An amount with the sign of its column; reversals may have turned it round. */
-const flow = (amount: number, incoming: boolean) => signedKopecks(amount, amount >= 0 ? incoming : !incoming);
+const flow = (amount: Kopecks, incoming: boolean) => signedKopecks(amount, amount >= 0 ? incoming : !incoming);
 
 function totalItems({ count, income, expense, balance, waiting, allocated }: OperationTotals) {
   const items: SummaryItem[] = [

@@ -1,6 +1,7 @@
 import type { Id } from '@/api/common/types';
 import { respondExpense, reverseOperation, reverseOrgTransfer } from '@/api/money/finance';
 import type { FinanceOperation } from '@/api/money/financeRecords';
+import { isSameId } from '@/core/text/ids';
 import { operationKind } from '@/features/money/rules/operationTotals';
 import type { CardAction } from '@/ui/cards/operationCardModel';
 
@@ -63,7 +64,7 @@ const waitsAs = (kind: string, operation: FinanceOperation) =>
 
 /** The quick answers to a waiting expense; its recipient may give neither. */
 export function feedActions(operation: FinanceOperation, userId?: string | number): ActionKey[] {
-  const isOwn = Boolean(operation.recipient_id) && String(operation.recipient_id) === String(userId);
+  const isOwn = isSameId(operation.recipient_id, userId);
   return waitsAs('expense', operation) && !isOwn ? ['accept_expense', 'reject_expense'] : [];
 }
 

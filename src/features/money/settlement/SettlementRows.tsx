@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import type { Roubles } from '@/api/common/types';
 import type { SettlementEntry, SupplierSettlement } from '@/api/money/settlement';
 import { money } from '@/core/text/format';
 import { joinParts } from '@/core/text/text';
@@ -43,7 +44,7 @@ export function Breakdowns({ statement }: { statement?: SupplierSettlement }) {
 interface BreakdownProps {
   title: string;
   summary: string;
-  rows: { key: string; label: string; amount: number }[];
+  rows: { key: string; label: string; amount: Roubles }[];
 }
 
 // It folds on a wide window too: open, it would push the entries out of sight.

@@ -1,3 +1,4 @@
+import type { Roubles } from '@/api/common/types';
 import type { SettlementEntry, SupplierSettlement } from '@/api/money/settlement';
 import { dateRu, dayRu, money, NONE, quantityText } from '@/core/text/format';
 import { isGiven } from '@/core/text/numbers';
@@ -6,7 +7,7 @@ import type { SummaryItem } from '@/ui/lists/SummaryBar';
 
 /** The figures above the entries. What couldn't be read is a dash: a zero would say that nothing is owed. */
 export function settlementFigures(statement: SupplierSettlement | undefined, unread = false) {
-  const text = (amount?: number) => (unread ? NONE : money(amount ?? 0));
+  const text = (amount?: Roubles) => (unread ? NONE : money(amount ?? 0));
   const closing = statement?.closing_balance ?? 0;
   const items: SummaryItem[] = [
     { key: 'balance', label: closing >= 0 ? 'Мы должны' : 'Нам должны', value: text(Math.abs(closing)) },

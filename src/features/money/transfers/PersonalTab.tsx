@@ -7,6 +7,7 @@ import {
 import { openAddress } from '@/core/screen/addresses';
 import { useAction } from '@/core/screen/useAction';
 import { dayRu, kopecks } from '@/core/text/format';
+import { isSameId } from '@/core/text/ids';
 import { joinParts, labelOf } from '@/core/text/text';
 import type { BadgeTone } from '@/ui/controls/Badge';
 import { FilterChips } from '@/ui/lists/DataList';
@@ -16,7 +17,6 @@ import {
   aboutTransfer,
   askAnswer,
   filterTransactions,
-  isUser,
   mergeTransactions,
   type TransferDirection,
 } from './transferRules';
@@ -59,7 +59,7 @@ export function PersonalTab({ transfers, query, direction, onDirection }: Person
 
   const row = (transfer: PersonalTransaction) => {
     const { _id, sender_id, recipient_id, transaction_status: status } = transfer;
-    const isIncoming = isUser(recipient_id, userId);
+    const isIncoming = isSameId(recipient_id, userId);
     const amount = kopecks(transfer.amount);
     const person = isIncoming ? `от ${nameOf(sender_id)}` : `для ${nameOf(recipient_id)}`;
     return (

@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import type { Kopecks } from '@/api/common/types';
 import { createManualReceipt, type FiscalReceipt } from '@/api/materials/fiscalReceipts';
 import type { ExpenseReceiptRecognition } from '@/api/recognition/expenseReceipts';
 import { useAction } from '@/core/screen/useAction';
@@ -16,7 +17,7 @@ interface ReceiptReviewSheetProps {
   recognised: ExpenseReceiptRecognition;
   isAttached: (receipt: FiscalReceipt) => boolean;
   /** Gets the stored receipt, and the total that the user confirmed. */
-  onAdd: (receipt: FiscalReceipt, total: number) => void;
+  onAdd: (receipt: FiscalReceipt, total: Kopecks) => void;
   onClose: () => void;
 }
 

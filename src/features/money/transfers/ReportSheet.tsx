@@ -1,9 +1,9 @@
 import { useState } from 'react';
+import type { Kopecks } from '@/api/common/types';
 import type { FiscalReceipt } from '@/api/materials/fiscalReceipts';
 import { createFundsReport } from '@/api/money/transfers';
 import type { ExpenseReceiptRecognition } from '@/api/recognition/expenseReceipts';
 import { useToast } from '@/core/feedback/toasts';
-import { useAction } from '@/core/screen/useAction';
 import { useForm } from '@/core/screen/useForm';
 import { typedRoubles } from '@/core/text/format';
 import { useReceiptReader } from '@/features/money/receipt/useReceiptReader';
@@ -12,6 +12,7 @@ import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { TextLink } from '@/ui/controls/TextLink';
 import { NumberField, TextField } from '@/ui/fields/fields';
 import { FormSheet } from '@/ui/sheets/FormSheet';
+import { useSheetAction } from '@/ui/sheets/useSheetAction';
 import { AttachedReceipt } from './ReceiptLines';
 import { ReceiptReviewSheet } from './ReceiptReviewSheet';
 import { readReport } from './reportRules';
@@ -27,14 +28,13 @@ interface ReportSheetProps {
 export function ReportSheet({ attached, onAttached, onClose, onSent }: ReportSheetProps) {
   const toast = useToast();
   const form = useForm({ title: '', amount: '', text: '' });
-  const [error, setError] = useState<string>();
   const [expandedId, setExpandedId] = useState<string>();
   const [recognised, setRecognised] = useState<ExpenseReceiptRecognition>();
-  const action = useAction();
+  const { run, setError, sheet } = useSheetAction({ onClose, onSaved: onSent });
 
   const isAttached = (receipt: FiscalReceipt) => attached.some(({ id }) => id === receipt.id);
   // The sum is the user's figure: a receipt only fills a blank one.
-  const attach = (receipt: FiscalReceipt, total?: number) => {
+  const attach = (receipt: FiscalReceipt, total?: Kopecks) => {
     onAttached([...attached, receipt]);
     if (!form.values.amount.trim()) form.put({ amount: typedRoubles(total) });
   };
@@ -52,30 +52,17 @@ export function ReportSheet({ attached, onAttached, onClose, onSent }: ReportShe
   const saveReport = () => {
     const { value: body, error } = readReport(form.values, attached);
     if (!body) return setError(error);
-    return action.run({
+    return run({
       send: () => createFundsReport(body),
       done: 'Отчёт отправлен',
       fail: 'Не удалось создать отчёт',
-      showError: setError,
-      then: () => {
-        detachAll();
-        onClose();
-        return onSent();
-      },
+      then: detachAll,
     });
   };
 
   return (
     <>
-      <FormSheet
-        title="Отчёт о тратах"
-        submit="Отправить отчёт"
-        onSubmit={saveReport}
-        onClose={onClose}
-        busy={action.busy !== undefined}
-        busyText="Отправляю…"
-        error={error}
-      >
+      <FormSheet {...sheet} title="Отчёт о тратах" submit="Отправить отчёт" onSubmit={saveReport} busyText="Отправляю…">
         <TextField {...form.text('title')} label="Название" required placeholder="например: бензин за смену" />
         <NumberField {...form.text('amount')} label="Сумма, ₽" required placeholder="0,00" />
         <TextField {...form.text('text')} label="Описание" required multiline placeholder="на что потрачено" />

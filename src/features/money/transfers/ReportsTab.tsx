@@ -6,6 +6,7 @@ import { type Answer, type FundsReport, REPORT_STATUS_LABELS, respondFundsReport
 import { mediaUrl } from '@/core/files/files';
 import { useAction } from '@/core/screen/useAction';
 import { dayRu, kopecks } from '@/core/text/format';
+import { isSameId } from '@/core/text/ids';
 import { joinParts, labelOf } from '@/core/text/text';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { Icon } from '@/ui/controls/Icon';
@@ -13,7 +14,7 @@ import { PhotoViewer } from '@/ui/files/PhotoViewer';
 import { LoadedList } from '@/ui/lists/LoadedList';
 import { RecordRow } from '@/ui/lists/RecordRow';
 import { receiptIdsOf, receiptLabel } from './reportRules';
-import { askAnswer, isUser } from './transferRules';
+import { askAnswer } from './transferRules';
 import { useAnswerButtons } from './useAnswerButtons';
 import type { Transfers } from './useTransfers';
 
@@ -39,7 +40,7 @@ export function ReportsTab({ transfers }: { transfers: Transfers }) {
 
   const row = (report: FundsReport) => {
     const { status, user_id } = report;
-    const isMine = isUser(user_id, userId);
+    const isMine = isSameId(user_id, userId);
     const found = receiptIdsOf([report]).flatMap((id) => receipts.get(id) ?? []);
     return (
       <RecordRow

@@ -1,9 +1,8 @@
 import type { FiscalReceipt, ManualReceipt } from '@/api/materials/fiscalReceipts';
 import type { FundsReport, FundsReportBody } from '@/api/money/transfers';
 import type { ExpenseReceiptRecognition } from '@/api/recognition/expenseReceipts';
-import type { Reading } from '@/core/text/read';
+import { type Reading, readAmount } from '@/core/text/read';
 import { photoReceiptBody } from '@/features/money/receipt/receiptRules';
-import { positiveKopecks } from './transferRules';
 
 /** How many receipts are looked up for the thumbnails. */
 const MOST_RECEIPTS = 200;
@@ -20,7 +19,7 @@ export function readReport(
   attached: readonly Pick<FiscalReceipt, 'id'>[],
 ): Reading<FundsReportBody> {
   const title = typed.title.trim();
-  const funds_amount = positiveKopecks(typed.amount);
+  const funds_amount = readAmount(typed.amount).value;
   const text = typed.text.trim();
   if (!title) return { error: 'Укажите название отчёта' };
   if (!funds_amount) return { error: 'Укажите сумму' };
@@ -35,7 +34,7 @@ export function readReviewedReceipt(
   recognised: ExpenseReceiptRecognition,
 ): Reading<ManualReceipt> {
   const seller_title = typed.seller.trim();
-  const total = positiveKopecks(typed.total);
+  const total = readAmount(typed.total).value;
   if (!seller_title) return { error: 'Укажите продавца' };
   if (!total) return { error: 'Укажите сумму чека' };
   return {

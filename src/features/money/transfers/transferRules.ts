@@ -5,11 +5,12 @@ import type { FinanceOperation } from '@/api/money/financeRecords';
 import type { Answer, PersonalTransaction } from '@/api/money/transfers';
 import type { ConfirmOptions } from '@/core/feedback/confirm';
 import { kopecks } from '@/core/text/format';
+import { isSameId } from '@/core/text/ids';
 import { isGiven } from '@/core/text/numbers';
 import { compareCodes } from '@/core/text/order';
-import type { Reading } from '@/core/text/read';
+import { type Reading, readAmount } from '@/core/text/read';
 import { matchesQuery } from '@/core/text/search';
-import { joinParts, toKopecks } from '@/core/text/text';
+import { joinParts } from '@/core/text/text';
 import { parseRecipient } from '@/ui/pickers/recipientRefs';
 
 export type TransferDirection = 'all' | 'in' | 'out';
@@ -26,21 +27,19 @@ export const newestFirst = <T extends Dated>(list: readonly T[]) =>
 export const mergeTransactions = (received: PersonalTransaction[], sent: PersonalTransaction[]) =>
   newestFirst([...new Map([...received, ...sent].map((one) => [one._id, one])).values()]);
 
-export const isUser = (id: Id | null | undefined, userId: Id) => String(id) === userId;
-
 export function filterTransactions(list: PersonalTransaction[], userId: Id, way: TransferDirection, query: string) {
   return list.filter((one) => {
     const { comment, category, transaction_type, transaction_status, amount, transaction_date } = one;
     return (
-      (way === 'all' || isUser(way === 'in' ? one.recipient_id : one.sender_id, userId)) &&
+      (way === 'all' || isSameId(way === 'in' ? one.recipient_id : one.sender_id, userId)) &&
       matchesQuery([comment, category, transaction_type, transaction_status, amount, transaction_date], query)
     );
   });
 }
 
 export function nameOfUser(id: Id | null | undefined, userId: Id, users: readonly OrgUser[] = []) {
-  if (isUser(id, userId)) return 'Вы';
-  const user = users.find((one) => isUser(id, String(one.id)));
+  if (isSameId(id, userId)) return 'Вы';
+  const user = users.find((one) => isSameId(id, one.id));
   return joinParts([user?.surname, user?.name], ' ') || user?.username || 'Участник';
 }
 
@@ -59,12 +58,6 @@ export const askAnswer = (answer: Answer, what: 'перевод' | 'отчёт',
   message,
 });
 
-/** A typed amount, where it comes to a kopeck at least. */
-export function positiveKopecks(text: string): Kopecks | undefined {
-  const amount = toKopecks(text) ?? 0;
-  return amount > 0 ? amount : undefined;
-}
-
 /** A balance that isn't known blocks nothing: the server decides. */
 export interface Funds {
   isConvener: boolean;
@@ -78,10 +71,10 @@ export function readTransfer(
   { isConvener, ownBalance, available }: Funds,
 ): Reading<OrgTransfer> {
   const recipient = parseRecipient(typed.recipient);
-  const amount = positiveKopecks(typed.amount);
+  const { value: amount, error } = readAmount(typed.amount);
   const comment = typed.comment.trim();
   if (!recipient) return { error: 'Выберите получателя' };
-  if (!amount) return { error: 'Укажите сумму больше нуля' };
+  if (amount === undefined) return { error };
   if (!comment) return { error: 'Комментарий обязателен' };
   if (mode === 'personal') {
     if (recipient.type !== 'user') return { error: 'С личного счёта можно перевести только сотруднику' };

@@ -8,7 +8,7 @@ import { useFormHold } from '@/ui/controls/formHold';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { FieldError } from '@/ui/fields/FieldError';
 
-export type DictatedText = ReturnType<typeof useDictatedText>;
+type DictatedText = ReturnType<typeof useDictatedText>;
 
 /** A text that is typed or dictated: what is said goes behind what stands there by then. */
 export function useDictatedText(showError: (text: string | undefined) => void) {

@@ -1,4 +1,4 @@
-import type { IsoDate, Roubles } from '@/api/common/types';
+import type { IsoDate, Kopecks, Roubles } from '@/api/common/types';
 import type { OperationTotals } from '@/api/money/financeRecords';
 import {
   countedMarks,
@@ -63,7 +63,7 @@ export const workDayLabel = formatWorkDayDate;
 
 export const workerPageAddress = (token: string) => addressOf('/worker/[token]', { token });
 
-const inRoubles = (kopecks?: number) => Math.round(kopecks ?? 0) / 100;
+const inRoubles = (kopecks?: Kopecks): Roubles => Math.round(kopecks ?? 0) / 100;
 const countText = (count?: number) => String(count ?? NONE);
 
 function badgeOf({ is_archived, is_blocked }: TimesheetWorker): CardBadge {

@@ -5,7 +5,7 @@ import { sortByTitle } from '@/ui/lists/titleSort';
 
 export const TRANSIT_LABEL = 'В пути (транзит)';
 
-export interface PlaceFilter {
+interface PlaceFilter {
   placeType: PlaceType | 'all';
   /** Null stands for every place of the type. */
   placeId: Id | null;

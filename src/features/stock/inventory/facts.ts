@@ -5,7 +5,7 @@ import { useSessionStore } from '@/core/session/sessionStore';
 import { parseNumber } from '@/core/text/parse';
 
 /** What was typed and not saved yet, by the line's id. */
-export type TypedFacts = Record<Id, string>;
+type TypedFacts = Record<Id, string>;
 
 export interface Facts {
   typed: TypedFacts;

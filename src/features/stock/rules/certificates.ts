@@ -1,7 +1,7 @@
 import { daysBetween } from '@/core/text/days';
 import { dateRu } from '@/core/text/format';
 
-export type CertificateState = 'none' | 'expired' | 'expiring' | 'valid';
+type CertificateState = 'none' | 'expired' | 'expiring' | 'valid';
 type DateText = string | null | undefined;
 
 export const EXPIRING_DAYS = 30;

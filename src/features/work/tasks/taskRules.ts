@@ -1,12 +1,11 @@
 import { STATUS_LABELS, type Task, type TaskStep } from '@/api/work/tasks';
+import { type AnyId, isSameId } from '@/core/text/ids';
 import { labelOf } from '@/core/text/text';
 
 // These rules decide only what the screens offer; the server decides what it accepts.
 
-type UserId = string | number | null | undefined;
-
 export interface Viewer {
-  userId: UserId;
+  userId: AnyId;
 }
 
 export interface TaskAction {
@@ -15,11 +14,8 @@ export interface TaskAction {
   destructive?: true;
 }
 
-/** Ids come as texts or as numbers. Nobody is the same as nobody. */
-export const isSameUser = (a: UserId, b: UserId) => (a ?? '') !== '' && String(a) === String(b ?? '');
-
-export const isCreator = (task: Task, { userId }: Viewer) => isSameUser(task.creator_id, userId);
-const isExecutor = (task: Task, { userId }: Viewer) => isSameUser(task.executor_id, userId);
+export const isCreator = (task: Task, { userId }: Viewer) => isSameId(task.creator_id, userId);
+const isExecutor = (task: Task, { userId }: Viewer) => isSameId(task.executor_id, userId);
 
 export const isDeclined = (task: Task) => task.successful === false;
 

@@ -5,7 +5,7 @@ import { readShift, type ShiftTexts, USUAL_SHIFT } from '@/features/people/times
 import type { DaySheetRow } from './daySheet';
 
 /** The texts of the mark editor. */
-export type MarkDraft = ShiftTexts & { objectId: string; rate: string; reason: string };
+type MarkDraft = ShiftTexts & { objectId: string; rate: string; reason: string };
 
 export function draftOf(mark?: WorkDay): MarkDraft {
   // The times of a day off only fill their place: switched to worked, they would be a shift of one minute.

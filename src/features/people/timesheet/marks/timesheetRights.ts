@@ -1,6 +1,7 @@
 import type { Id } from '@/api/common/types';
 import type { WorkDay } from '@/api/people/timesheet';
 import { type SessionState, useSessionStore } from '@/core/session/sessionStore';
+import { type AnyId, isSameId } from '@/core/text/ids';
 
 export const TIMESHEET_PERMS = {
   EDIT_OWN: 'timesheet.edit_own',
@@ -22,10 +23,7 @@ export interface TimesheetPerson {
   id: Id;
 }
 
-type AnyId = string | number | null | undefined;
 type Mark = Pick<WorkDay, 'is_locked' | 'approval_status'> & { user_id?: AnyId; object_id?: AnyId };
-
-const isSameId = (a: AnyId, b: AnyId) => String(a ?? '') !== '' && String(a) === String(b ?? '');
 
 const isOwn = ({ kind, id }: TimesheetPerson, rights: TimesheetRights) =>
   kind === 'user' && isSameId(id, rights.userId);

@@ -1,10 +1,12 @@
 import type { WorkObject } from '@/api/work/workObjects';
 import { todayRu } from '@/core/text/format';
-import type { FilterSpec, FilterValues } from '@/ui/filters/filterSpecs';
+import { type FilterSpec, initialFilterValues } from '@/ui/filters/filterSpecs';
 
-export const reportFilterSpecs = (objects: readonly WorkObject[]): FilterSpec[] => [
-  { key: 'dateFrom', label: 'Дата с', axis: 'when', control: 'date', placeholder: 'ДД.ММ.ГГГГ' },
-  { key: 'dateTo', label: 'Дата по', axis: 'when', control: 'date', placeholder: 'ДД.ММ.ГГГГ' },
+const DAY = { axis: 'when', control: 'date', placeholder: 'ДД.ММ.ГГГГ' } as const;
+
+export const reportFilterSpecs = (objects: readonly WorkObject[], today = todayRu()): FilterSpec[] => [
+  { ...DAY, key: 'dateFrom', label: 'Дата с', defaultValue: `01${today.slice(2)}` },
+  { ...DAY, key: 'dateTo', label: 'Дата по', defaultValue: today },
   {
     key: 'object',
     label: 'Объект',
@@ -17,7 +19,4 @@ export const reportFilterSpecs = (objects: readonly WorkObject[]): FilterSpec[] 
 ];
 
 /** This month up to today, on all objects. */
-export function defaultReportFilters(): FilterValues {
-  const today = todayRu();
-  return { dateFrom: `01${today.slice(2)}`, dateTo: today, object: null };
-}
+export const defaultReportFilters = () => initialFilterValues(reportFilterSpecs([]));

@@ -11,6 +11,7 @@ import {
 import type { TimesheetWorker } from '@/api/people/workers';
 import { daysBetween } from '@/core/text/days';
 import { hours, NONE, two } from '@/core/text/format';
+import { isSameId } from '@/core/text/ids';
 import { roundKopecks, sumOf, sumRoubles } from '@/core/text/numbers';
 import { type DateParts, parseDate } from '@/core/text/parse';
 import { joinParts, labelOf } from '@/core/text/text';
@@ -56,7 +57,7 @@ export interface ReportTotals {
 }
 
 /** Names by the keys of their people. */
-export type Names = ReadonlyMap<string, string>;
+type Names = ReadonlyMap<string, string>;
 
 const dayKey = ({ year, month, day }: DateParts) => `${year}-${month}-${day}`;
 const midnight = ({ year, month, day }: DateParts, later = 0) => new Date(year, month - 1, day + later);
@@ -102,7 +103,7 @@ export function buildTimesheetRows(
   const people = new Map<string, Map<string, ReportDayCell>>();
   for (const mark of countedMarks(marks)) {
     const [person, day] = [ownerKey(mark), dayKey(mark)];
-    if (!person || !period.has(day) || (objectId && String(mark.object_id) !== String(objectId))) continue;
+    if (!person || !period.has(day) || (objectId && !isSameId(mark.object_id, objectId))) continue;
     const byDay = people.get(person) ?? new Map<string, ReportDayCell>();
     people.set(person, byDay.set(day, withMark(byDay.get(day), mark)));
   }

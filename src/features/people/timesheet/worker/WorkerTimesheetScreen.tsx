@@ -18,6 +18,7 @@ import { openAddress } from '@/core/screen/addresses';
 import { bothLoaded } from '@/core/screen/bothLoaded';
 import { KeyboardAvoidingView } from '@/core/screen/keyboard';
 import { useLoad } from '@/core/screen/useLoad';
+import { isSameId } from '@/core/text/ids';
 import { createStyles } from '@/core/theme/theme';
 import { withMark, withWaitingMarks } from '@/features/people/timesheet/marks/heldMarks';
 import { goBack } from '@/features/shell/goBack';
@@ -59,7 +60,7 @@ function WorkerTimesheet({ workerId }: { workerId: string }) {
     );
   }
 
-  const worker = workers.data?.find(({ id }) => String(id) === workerId);
+  const worker = workers.data?.find(({ id }) => isSameId(id, workerId));
   const title = (worker && personName(worker)) || 'Работник';
   const header = (
     <View style={styles.header}>

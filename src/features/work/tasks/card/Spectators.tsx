@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
+import { isSameId } from '@/core/text/ids';
 import { useTheme } from '@/core/theme/theme';
-import { isCreator, isSameUser } from '@/features/work/tasks/taskRules';
+import { isCreator } from '@/features/work/tasks/taskRules';
 import { staffName } from '@/features/work/tasks/taskTexts';
 import { useViewer } from '@/features/work/tasks/useViewer';
 import { Icon } from '@/ui/controls/Icon';
@@ -14,7 +15,7 @@ export function Spectators({ card, onAdd }: { card: TaskCard; onAdd: () => void 
   const { colors } = useTheme();
   const viewer = useViewer();
   const { task, spectators, users } = card;
-  const nameOf = (id: string) => staffName(users.data?.find((user) => isSameUser(user.id, id)) ?? { id });
+  const nameOf = (id: string) => staffName(users.data?.find((user) => isSameId(user.id, id)) ?? { id });
   return (
     <View style={styles.section}>
       <Text style={styles.heading} role="heading">

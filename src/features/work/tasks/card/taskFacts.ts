@@ -1,7 +1,8 @@
 import { PRIORITY_LABELS, type Task } from '@/api/work/tasks';
 import { dateTimeRu, dayRu, NONE } from '@/core/text/format';
+import { isSameId } from '@/core/text/ids';
 import { labelOf } from '@/core/text/text';
-import { isCreator, isSameUser, type Viewer } from '@/features/work/tasks/taskRules';
+import { isCreator, type Viewer } from '@/features/work/tasks/taskRules';
 import { creatorName, executorName } from '@/features/work/tasks/taskTexts';
 
 const momentText = (moment?: string | null) => dateTimeRu(moment).replace(' ', ', ');
@@ -29,6 +30,6 @@ export function taskFacts(task: Task): [label: string, value: string][] {
 /** Whom the viewer would ring about the task. */
 export function otherParty(task: Task, viewer: Viewer) {
   const { executor_id, creator_id } = task;
-  if (executor_id && !isSameUser(executor_id, viewer.userId)) return { id: executor_id, name: executorName(task) };
+  if (executor_id && !isSameId(executor_id, viewer.userId)) return { id: executor_id, name: executorName(task) };
   return creator_id && !isCreator(task, viewer) ? { id: creator_id, name: creatorName(task) } : undefined;
 }

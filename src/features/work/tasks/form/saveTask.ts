@@ -1,7 +1,7 @@
 import type { Id } from '@/api/common/types';
 import { createMiniTask, createTask, patchTaskStatus, updateMiniTask, updateTask } from '@/api/work/tasks';
 import { QueuedOfflineError } from '@/core/server/errors';
-import { isSameUser } from '@/features/work/tasks/taskRules';
+import { isSameId } from '@/core/text/ids';
 import { type ChecklistDraftItem, changesOf, filledRows, type TaskDraft } from './taskDraft';
 
 interface Typed {
@@ -20,7 +20,7 @@ export async function saveNewTask({ organization_id, draft, rows }: Typed, userI
   });
   const id = String(task?.id ?? '') || undefined;
   // One's own task starts in work. It exists either way, and its card offers the step again.
-  if (id && isSameUser(draft.executor, userId)) await patchTaskStatus(id, 'work').catch(() => {});
+  if (id && isSameId(draft.executor, userId)) await patchTaskStatus(id, 'work').catch(() => {});
   return id;
 }
 
