@@ -30,7 +30,7 @@ export function useForm<Values extends Texts>(start: Values) {
 
   const read = <Read extends { [name in Name]?: unknown }>(readings: Readings<Read>) => {
     setErrors(errorsOf(readings));
-    return readAll<Read>(readings);
+    return readAll<Read>(readings).value;
   };
 
   return {

@@ -30,10 +30,8 @@ test.each([
 });
 
 test('of several wrong fields the first is told, and no value is given', () => {
-  const show = jest.fn();
   const readings = { a: readNumber('1', 'А'), b: readNumber('x', 'Б'), c: readDate('x', 'В') };
-  expect(readAll(readings, show)).toBeUndefined();
-  expect(show.mock.calls).toEqual([['Б: укажите число']]);
+  expect(readAll(readings)).toEqual({ error: 'Б: укажите число' });
 });
 
 test('a form marks what does not read, and gives the values once all do', () => {

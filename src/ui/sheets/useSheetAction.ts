@@ -3,7 +3,7 @@ import { type Change, useAction } from '@/core/screen/useAction';
 
 export interface ChangeSheetProps {
   onClose: () => void;
-  /** Reads the list under the sheet again. */
+  /** Reads the list under the sheet again. It never closes the sheet: that does so itself, by `onClose`. */
   onSaved: () => unknown;
 }
 

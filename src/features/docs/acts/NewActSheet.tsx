@@ -1,8 +1,7 @@
-import { useState } from 'react';
 import { autofillIdDocument, createIdDocument, type IdDocumentType } from '@/api/docs/idDocuments';
 import { useAction } from '@/core/screen/useAction';
 import { useForm } from '@/core/screen/useForm';
-import { readAll, readDate } from '@/core/text/read';
+import { readDate } from '@/core/text/read';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { DateField } from '@/ui/dates/DateField';
 import { SelectField } from '@/ui/fields/SelectField';
@@ -10,6 +9,7 @@ import { TextField } from '@/ui/fields/TextField';
 import { type LoadedRows, titleOption } from '@/ui/pickers/CreatableSelect';
 import { ObjectPicker } from '@/ui/pickers/ObjectPicker';
 import { FormSheet } from '@/ui/sheets/FormSheet';
+import { useSheetAction } from '@/ui/sheets/useSheetAction';
 
 interface NewActSheetProps {
   types: IdDocumentType[];
@@ -23,14 +23,13 @@ interface NewActSheetProps {
 
 export function NewActSheet({ types, objects, date, onDate, onClose, onCreated }: NewActSheetProps) {
   const form = useForm({ type: '', object: '', works: '', materials: '', notes: '' });
-  const action = useAction();
-  const [error, setError] = useState<string>();
+  const { run, setError, sheet } = useSheetAction({ onClose, onSaved: onCreated });
+  const autofill = useAction();
   const { type, object, works, materials, notes } = form.values;
-  const filling = action.busy === 'fill';
+  const filling = autofill.busy !== undefined;
 
   const fill = () =>
-    action.run({
-      key: 'fill',
+    autofill.run({
       send: () => autofillIdDocument({ work_object_id: object }),
       done: 'Тексты заполнены из объекта',
       fail: 'Не удалось заполнить',
@@ -40,39 +39,33 @@ export function NewActSheet({ types, objects, date, onDate, onClose, onCreated }
 
   const save = () => {
     if (!type) return setError('Выберите тип акта');
-    const typed = readAll({ doc_date: readDate(date, 'Дата акта') }, setError);
-    if (!typed) return;
-    return action.run({
+    const day = readDate(date, 'Дата акта');
+    if (day.error !== undefined) return setError(day.error);
+    return run({
       send: (organization_id) =>
         createIdDocument({
           organization_id,
           type_id: type,
           work_object_id: object || null,
-          doc_date: typed.doc_date,
+          doc_date: day.value,
           works_text: works.trim() || null,
           materials_text: materials.trim() || null,
           notes: notes.trim() || null,
         }),
       done: 'Акт создан',
       fail: 'Не удалось создать акт',
-      showError: setError,
-      then: () => {
-        onClose();
-        return onCreated();
-      },
     });
   };
 
   return (
     <FormSheet
+      {...sheet}
       title="Новый акт"
       submit="Создать"
       onSubmit={save}
-      onClose={onClose}
       load={objects}
-      busy={action.busy !== undefined}
+      busy={sheet.busy || filling}
       busyText={filling ? 'Создать' : undefined}
-      error={error}
     >
       <SelectField label="Тип акта" required options={types.map(titleOption)} {...form.pick('type')} />
       <ObjectPicker list={objects} placeholder="не указан" {...form.pick('object')} />

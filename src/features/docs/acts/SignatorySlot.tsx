@@ -1,7 +1,7 @@
 import { type SignatoryQuestion, upsertIdDocumentSignatory } from '@/api/docs/idDocuments';
 import { useForm } from '@/core/screen/useForm';
 import { dayRu } from '@/core/text/format';
-import { readAll, readDate } from '@/core/text/read';
+import { readDate } from '@/core/text/read';
 import { joinParts } from '@/core/text/text';
 import { Box } from '@/ui/cards/Box';
 import { TextLine } from '@/ui/cards/TextLine';
@@ -28,10 +28,10 @@ export function SignatorySlot({ act, slot: { slot_key, label }, onSaved }: Signa
     const position = form.values.position.trim();
     if (!full_name || !position) return showError('У подписанта нужны ФИО и должность');
     const error = 'Дата подписания — в формате ДД.ММ.ГГГГ';
-    const typed = readAll({ signed_date: readDate(form.values.signed_date, 'Дата подписания', { error }) }, showError);
-    if (!typed) return;
+    const day = readDate(form.values.signed_date, 'Дата подписания', { error });
+    if (day.error !== undefined) return showError(day.error);
     return act.sending.run({
-      send: () => upsertIdDocumentSignatory(document.id, { slot_key, full_name, position, ...typed }),
+      send: () => upsertIdDocumentSignatory(document.id, { slot_key, full_name, position, signed_date: day.value }),
       done: 'Подписант сохранён',
       fail: 'Не удалось сохранить подписанта',
       showError,

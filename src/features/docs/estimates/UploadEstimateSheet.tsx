@@ -5,7 +5,7 @@ import type { LocalFile } from '@/core/files/files';
 import { useAction } from '@/core/screen/useAction';
 import { useForm } from '@/core/screen/useForm';
 import { useSessionStore } from '@/core/session/sessionStore';
-import { readAll, readNumber } from '@/core/text/read';
+import { readNumber } from '@/core/text/read';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { Icon } from '@/ui/controls/Icon';
 import { useFieldStyles } from '@/ui/fields/fieldStyles';
@@ -13,6 +13,7 @@ import { NumberField, TextField } from '@/ui/fields/fields';
 import { pickDocumentFile } from '@/ui/files/fileSources';
 import { ObjectPicker } from '@/ui/pickers/ObjectPicker';
 import { FormSheet } from '@/ui/sheets/FormSheet';
+import { useSheetAction } from '@/ui/sheets/useSheetAction';
 import { withoutExtension } from './estimateTexts';
 
 const FILE_TYPES = [
@@ -34,13 +35,13 @@ export function UploadEstimateSheet({ onClose, onUploaded }: UploadEstimateSheet
   const { colors } = useTheme();
   const hasOrganization = useSessionStore((session) => Boolean(session.organizationId));
   const form = useForm({ title: '', object: '', rate: '' });
-  const action = useAction();
+  const { run, setError, sheet } = useSheetAction({ onClose });
+  const picking = useAction();
   const [file, setFile] = useState<LocalFile>();
-  const [error, setError] = useState<string>();
   const title = form.values.title.trim();
 
   const pick = () =>
-    action.run({
+    picking.run({
       send: () => pickDocumentFile(FILE_TYPES),
       fail: 'Не удалось выбрать файл',
       then: (picked) => {
@@ -52,35 +53,22 @@ export function UploadEstimateSheet({ onClose, onUploaded }: UploadEstimateSheet
     });
 
   const send = () => {
-    if (!hasOrganization) return;
+    if (!hasOrganization || picking.busy !== undefined) return;
     if (!title) return setError('Укажите название сметы');
     if (!file) return setError('Выберите файл сметы (xlsx или docx)');
-    const typed = readAll({ hour_rate: readNumber(form.values.rate, 'Стоимость часа') }, setError);
-    if (!typed) return;
-    return action.run({
-      key: 'upload',
+    const rate = readNumber(form.values.rate, 'Стоимость часа');
+    if (rate.error !== undefined) return setError(rate.error);
+    return run({
       send: (organization_id) =>
-        uploadEstimate({ title, organization_id, work_object_id: form.values.object, ...typed }, file),
+        uploadEstimate({ title, organization_id, work_object_id: form.values.object, hour_rate: rate.value }, file),
       done: 'Смета загружена — идёт разбор',
       fail: 'Не удалось загрузить смету',
-      showError: setError,
-      then: (estimate) => {
-        onClose();
-        return onUploaded(estimate);
-      },
+      then: onUploaded,
     });
   };
 
   return (
-    <FormSheet
-      title="Загрузка сметы"
-      submit="Загрузить и разобрать"
-      onSubmit={send}
-      onClose={onClose}
-      busy={action.busy === 'upload'}
-      busyText="Загружаю…"
-      error={error}
-    >
+    <FormSheet {...sheet} title="Загрузка сметы" submit="Загрузить и разобрать" onSubmit={send} busyText="Загружаю…">
       <TextField {...form.text('title')} label="Название" required placeholder="например: Смета на ремонт узла" />
       <ObjectPicker {...form.pick('object')} placeholder="не выбран" creatable={false} />
       <NumberField {...form.text('rate')} label="Стоимость часа, ₽" placeholder="—" />

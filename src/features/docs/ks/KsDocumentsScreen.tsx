@@ -8,7 +8,7 @@ import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { FilterBar } from '@/ui/filters/FilterBar';
 import { FilterChips } from '@/ui/filters/FilterChips';
 import { useParam } from '@/ui/hooks/useParams';
-import { KsDetailSheet } from './KsDetailSheet';
+import { KsCardSheet } from './KsCardSheet';
 import { KsFormSheet } from './KsFormSheet';
 import { KsList } from './KsList';
 import { kindOfParam, passesFilters } from './ksTexts';
@@ -38,7 +38,6 @@ export function KsDocumentsScreen() {
   const openDetail = (document: KsDocument) => setSheet({ kind: 'detail', document });
   const showSaved = (saved?: KsDocument | null) => {
     if (saved) openDetail(saved);
-    else close();
     return documents.reload();
   };
   const reset = () => {
@@ -74,7 +73,7 @@ export function KsDocumentsScreen() {
         <KsFormSheet kind={kind} edited={sheet.edited} objects={objects} onSaved={showSaved} onClose={close} />
       )}
       {sheet?.kind === 'detail' && (
-        <KsDetailSheet known={sheet.document} onEdit={openEdit} onDeleted={documents.reload} onClose={close} />
+        <KsCardSheet known={sheet.document} onEdit={openEdit} onDeleted={documents.reload} onClose={close} />
       )}
     </PageShell>
   );

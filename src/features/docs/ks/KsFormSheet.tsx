@@ -9,7 +9,6 @@ import {
   type KsKind,
   updateKsDocument,
 } from '@/api/docs/ksDocuments';
-import { useAction } from '@/core/screen/useAction';
 import { useForm } from '@/core/screen/useForm';
 import { unbroken } from '@/core/text/format';
 import { SideBySide } from '@/ui/cards/SideBySide';
@@ -18,6 +17,7 @@ import { DateField, NumberField, TextField } from '@/ui/fields/fields';
 import type { LoadedRows } from '@/ui/pickers/CreatableSelect';
 import { ObjectPicker } from '@/ui/pickers/ObjectPicker';
 import { FormSheet } from '@/ui/sheets/FormSheet';
+import { useSheetAction } from '@/ui/sheets/useSheetAction';
 import { KsActsChoice } from './KsActsChoice';
 import { KsItemsEditor } from './KsItemsEditor';
 import { previewText, readCommon, readItems, startFields, startItems } from './ksDraft';
@@ -28,7 +28,7 @@ interface KsFormSheetProps {
   /** The whole draft that is changed; none for a new document. */
   edited?: KsDocument;
   objects: LoadedRows<{ id: string; title: string }>;
-  /** Closes the form. Gets no record when the reply had none, or the save waits for a connection. */
+  /** Gets no record when the reply had none, or the save waits for a connection. */
   onSaved: (saved?: KsDocument | null) => unknown;
   onClose: () => void;
 }
@@ -41,8 +41,7 @@ export function KsFormSheet({ kind, edited, objects, onSaved, onClose }: KsFormS
   const form = useForm(start);
   const [items, setItems] = useState(() => startItems(edited));
   const [ticked, setTicked] = useState(edited?.kind === 'ks3' ? (edited.included_document_ids ?? []) : []);
-  const [error, setError] = useState<string>();
-  const action = useAction();
+  const { run, setError, sheet } = useSheetAction({ onClose });
   const { object, vat } = form.values;
   const label = KS_KIND_LABELS[kind];
 
@@ -52,31 +51,28 @@ export function KsFormSheet({ kind, edited, objects, onSaved, onClose }: KsFormS
   };
 
   const send = (body: Ks2Body | Ks3Body) =>
-    action.run({
+    run({
       send: (org) => (edited ? updateKsDocument(org, kind, edited.id, body) : create(org, body, object)),
       done: edited ? 'Документ сохранён' : `${label} создан`,
       fail: 'Не удалось сохранить документ',
-      showError: setError,
       then: onSaved,
     });
 
   const save = () => {
     if (!edited && !object) return setError('Выберите объект');
-    const common = readCommon(form.values, setError);
-    if (!common) return;
+    const { value: common, error } = readCommon(form.values);
+    if (!common) return setError(error);
     if (kind === 'ks3') return send({ ...common, included_document_ids: ticked });
-    const lines = readItems(items, setError);
-    return lines && send({ ...common, items: lines });
+    const lines = readItems(items);
+    return lines.value ? send({ ...common, items: lines.value }) : setError(lines.error);
   };
 
   return (
     <FormSheet
+      {...sheet}
       title={edited ? `Изменить ${ksName(edited)}` : `Новый ${label}`}
       submit={edited ? 'Сохранить' : 'Создать'}
       onSubmit={save}
-      onClose={onClose}
-      busy={action.busy !== undefined}
-      error={error}
     >
       {(!edited || kind === 'ks3') && (
         <ObjectPicker

@@ -16,7 +16,7 @@ test.each([
 ])('the VAT text "%s" is previewed as it is saved', (vat, shown, sent) => {
   const lines = [line('Кладка', '2', '1 000,50'), line('Стяжка', '1,5', '100')];
   expect(previewText(lines, vat)).toBe(`Без НДС: 2 151,00 ₽ · НДС: ${shown}`);
-  expect(readCommon({ ...fields, vat }, jest.fn())?.vat_rate).toBe(sent);
+  expect(readCommon({ ...fields, vat }).value?.vat_rate).toBe(sent);
 });
 
 test('the preview is not rounded line by line', () => {
@@ -24,7 +24,7 @@ test('the preview is not rounded line by line', () => {
 });
 
 test('a new document covers this month so far', () => {
-  expect(readCommon({ ...fields, contract: ' 14 ', notes: ' ' }, jest.fn())).toEqual({
+  expect(readCommon({ ...fields, contract: ' 14 ', notes: ' ' }).value).toEqual({
     doc_date: '2026-03-31',
     period_start: '2026-03-01',
     period_end: '2026-03-31',
@@ -42,9 +42,7 @@ test.each([
   [{ contractDate: 'март' }, 'Дата договора: укажите дату в формате ДД.ММ.ГГГГ'],
   [{ vat: 'нет' }, 'НДС, %: укажите число'],
 ])('%j stops the save', (typed, error) => {
-  const showError = jest.fn();
-  expect(readCommon({ ...fields, ...typed }, showError)).toBeUndefined();
-  expect(showError.mock.calls).toEqual([[error]]);
+  expect(readCommon({ ...fields, ...typed })).toEqual({ error });
 });
 
 test.each([
@@ -52,20 +50,18 @@ test.each([
   [[line('а'), line('б', 'два')], 'Позиция 2, количество: укажите число'],
   [[line('а', '1', '1,2,3')], 'Позиция 1, цена: укажите число'],
 ])('wrong lines stop the save (%#)', (lines, error) => {
-  const showError = jest.fn();
-  expect(readItems(lines, showError)).toBeUndefined();
-  expect(showError.mock.calls).toEqual([[error]]);
+  expect(readItems(lines)).toEqual({ error });
 });
 
 test('a correcting act takes a quantity or a price back', () =>
-  expect(readItems([line('Кладка', '-2', '100'), line('Скидка', '1', '-500')], jest.fn())).toMatchObject([
+  expect(readItems([line('Кладка', '-2', '100'), line('Скидка', '1', '-500')]).value).toMatchObject([
     { quantity: -2, price: 100 },
     { quantity: 1, price: -500 },
   ]));
 
 test('only named lines are sent, and the only line is emptied in place of being removed', () => {
   const named = line(' Кладка ', '', '1,5', ' ');
-  expect(readItems([line(''), named], jest.fn())).toEqual([{ name: 'Кладка', unit: null, quantity: 0, price: 1.5 }]);
+  expect(readItems([line(''), named]).value).toEqual([{ name: 'Кладка', unit: null, quantity: 0, price: 1.5 }]);
   expect(withoutItem([named], named.key)).toMatchObject([{ name: '', price: '' }]);
 });
 

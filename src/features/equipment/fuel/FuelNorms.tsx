@@ -59,14 +59,11 @@ export function NormSheet({ form, lists, onClose }: NormSheetProps) {
 
   const saveNorm = () => {
     const { norm_type, value, date, equipment_id } = form.values;
-    const typed = readAll(
-      {
-        value: readNumber(value, '', { required: true, positive: true, error: 'Укажите норму больше нуля' }),
-        date_from: readDate(date, '', { required: true, error: 'Дата начала — в формате ДД.ММ.ГГГГ' }),
-      },
-      setError,
-    );
-    if (!typed) return;
+    const { value: typed, error } = readAll({
+      value: readNumber(value, '', { required: true, positive: true, error: 'Укажите норму больше нуля' }),
+      date_from: readDate(date, '', { required: true, error: 'Дата начала — в формате ДД.ММ.ГГГГ' }),
+    });
+    if (!typed) return setError(error);
     return run({
       send: (org) =>
         createFuelNorm(org, {

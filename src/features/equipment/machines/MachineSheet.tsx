@@ -13,7 +13,6 @@ import {
   getEquipmentDocuments,
   uploadEquipmentDocument,
 } from '@/api/equipment/equipmentDocuments';
-import { useAction } from '@/core/screen/useAction';
 import { useForm } from '@/core/screen/useForm';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { TickBox } from '@/ui/controls/TickBox';
@@ -25,6 +24,7 @@ import { type DocumentCalls, useDocuments } from '@/ui/files/useDocuments';
 import { FillFromPhotoButton } from '@/ui/recognition/FillFromPhoto';
 import { useRecognizedFields } from '@/ui/recognition/useRecognizedFields';
 import { FormSheet } from '@/ui/sheets/FormSheet';
+import { useSheetAction } from '@/ui/sheets/useSheetAction';
 import { machineTexts, RECOGNIZED_NAMES, readMachine } from './machineForm';
 
 const OWNERSHIPS = labelOptions(OWNERSHIP_LABELS);
@@ -51,10 +51,9 @@ export function MachineSheet({ machine, onClose, onSaved }: MachineSheetProps) {
   const org = useSessionStore((session) => session.organizationId) ?? '';
   const form = useForm(machineTexts(machine));
   const [isForRent, setForRent] = useState(machine?.rental_available ?? false);
-  const [error, setError] = useState<string>();
+  const { run, setError, sheet } = useSheetAction({ onClose, onSaved });
   const documents = useDocuments(DOCUMENTS, machine?.id, { showError: setError, onChanged: onSaved });
   const fillIn = useRecognizedFields();
-  const action = useAction();
 
   const create = async (body: EquipmentBody) => {
     const created = await createEquipment(org, body);
@@ -63,30 +62,26 @@ export function MachineSheet({ machine, onClose, onSaved }: MachineSheetProps) {
   };
 
   const save = () => {
-    const { value: body, error: wrong } = readMachine(form.values, isForRent);
-    if (!body) return setError(wrong);
-    return action.run<unknown>({
+    const { value: body, error } = readMachine(form.values, isForRent);
+    if (!body) return setError(error);
+    return run<unknown>({
       send: () => (machine ? updateEquipment(org, machine.id, body) : create(body)),
       done: machine ? 'Техника обновлена' : 'Единица техники заведена',
       fail: 'Не удалось сохранить',
-      showError: setError,
       then: (created) => {
         if (!created) documents.giveUpQueued();
-        onClose();
-        return onSaved();
       },
     });
   };
 
   return (
     <FormSheet
+      {...sheet}
       title={machine ? 'Техника: правка' : 'Новая единица техники'}
       submit={machine ? 'Сохранить' : 'Создать'}
       onSubmit={save}
-      onClose={onClose}
-      busy={action.busy !== undefined || documents.busy}
+      busy={sheet.busy || documents.busy}
       disabled={!org}
-      error={error}
     >
       <FillFromPhotoButton
         organizationId={org}

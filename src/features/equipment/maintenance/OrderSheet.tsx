@@ -34,11 +34,11 @@ export function OrderSheet({ form, equipment, objects, onClose, onSaved }: Order
   const save = () => {
     const { equipment_id, order_type, date, work_object_id, amount, comment } = form.values;
     if (!equipment_id) return setError('Выберите технику');
-    const typed = readAll(
-      { date: readDate(date, 'Плановая дата'), amount: readNumber(amount, 'Плановая сумма') },
-      setError,
-    );
-    if (!typed) return;
+    const { value: typed, error } = readAll({
+      date: readDate(date, 'Плановая дата'),
+      amount: readNumber(amount, 'Плановая сумма'),
+    });
+    if (!typed) return setError(error);
     return run({
       send: (org) =>
         createMaintenanceOrder(org, {

@@ -33,8 +33,8 @@ export function ActSheet({ lists, period, contractId, onContract, buildRental, o
 
   const buildAct = () => {
     if (!contract) return setError('Выберите договор');
-    const days = readAll(periodDays(period.values), setError);
-    if (!days) return;
+    const { value: days, error } = readAll(periodDays(period.values));
+    if (!days) return setError(error);
     const body = { contract_id: contract.id, period_from: days.from, period_to: days.to };
     return run({
       send: async (org) => (side === 'rental' ? buildRental(org, body) : buildHireAct(org, body).then(() => null)),

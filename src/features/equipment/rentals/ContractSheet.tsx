@@ -43,8 +43,8 @@ export function ContractSheet({ side, form, equipment, available, objects, onClo
   };
 
   const saveContract = () => {
-    const terms = contractTerms(values, side, setError);
-    if (!terms) return;
+    const { value: terms, error } = contractTerms(values, side);
+    if (!terms) return setError(error);
     const firm = values.counterparty_id || null;
     const hire_equipment_title = values.hire_equipment_title.trim() || null;
     return run({

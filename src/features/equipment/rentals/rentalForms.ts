@@ -3,7 +3,6 @@ import { todayRu } from '@/core/text/format';
 import { type Reading, readAll, readDate, readNumber } from '@/core/text/read';
 import { SIDES, type Side } from './sides';
 
-type ShowError = (text: string) => void;
 export type ContractTexts = ReturnType<typeof emptyContract>;
 
 export const emptyContract = () => ({
@@ -24,22 +23,20 @@ function readRate(text: string): Reading<number> {
   return /\s/.test(rate) ? { error } : readNumber(rate, 'Ставка', { required: true, positive: true, error });
 }
 
-/** What a contract of either side agrees on; nothing when a field is wrong. */
-export function contractTerms(typed: ContractTexts, side: Side, showError: ShowError): MachineTerms | undefined {
+/** What a contract of either side agrees on. */
+export function contractTerms(typed: ContractTexts, side: Side): Reading<MachineTerms> {
   const machine: Reading<string> = typed.equipment_id
     ? { value: typed.equipment_id }
     : { error: SIDES[side].noMachine };
-  const terms = readAll(
-    {
-      equipment_id: machine,
-      rate_value: readRate(typed.rate),
-      date_from: readDate(typed.date_from, '', { required: true, error: 'Дата начала — в формате ДД.ММ.ГГГГ' }),
-      date_to: readDate(typed.date_to, '', { error: 'Дата окончания — в формате ДД.ММ.ГГГГ' }),
-    },
-    showError,
-  );
+  const { value: terms, error } = readAll({
+    equipment_id: machine,
+    rate_value: readRate(typed.rate),
+    date_from: readDate(typed.date_from, '', { required: true, error: 'Дата начала — в формате ДД.ММ.ГГГГ' }),
+    date_to: readDate(typed.date_to, '', { error: 'Дата окончания — в формате ДД.ММ.ГГГГ' }),
+  });
+  if (!terms) return { error };
   const billing_basis = typed.billing_basis === 'shift' ? 'shift' : 'hour';
-  return terms && { ...terms, work_object_id: typed.work_object_id || null, billing_basis };
+  return { value: { ...terms, work_object_id: typed.work_object_id || null, billing_basis } };
 }
 
 /** Both ends of a period that can't do without either. */

@@ -15,9 +15,8 @@ test.each([
   [{ date_from: '' }, { error: 'Дата начала — в формате ДД.ММ.ГГГГ' }],
   [{ date_to: '1.3.25' }, { error: 'Дата окончания — в формате ДД.ММ.ГГГГ' }],
 ])('a contract typed as %j', (typed, expected) => {
-  const showError = jest.fn();
-  const terms = contractTerms({ ...TYPED, ...typed }, 'rental', showError);
-  expect(terms ?? { error: showError.mock.lastCall[0] }).toMatchObject(expected);
+  const { value, error } = contractTerms({ ...TYPED, ...typed }, 'rental');
+  expect(value ?? { error }).toMatchObject(expected);
 });
 
 test.each([

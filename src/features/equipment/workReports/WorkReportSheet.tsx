@@ -57,8 +57,8 @@ export function WorkReportSheet({ form, contracts, equipment, objects, onClose, 
   };
 
   const save = () => {
-    const body = reportBody(values, offered, setError);
-    if (!body) return;
+    const { value: body, error } = reportBody(values, offered);
+    if (!body) return setError(error);
     return run({
       send: (org) => createWorkReport(org, body),
       done: 'Рапорт создан',

@@ -57,41 +57,35 @@ export const chosenContract = (contracts: readonly RentalContract[], texts: Repo
   contractsFor(contracts, texts.equipment_id).find(({ id }) => id === texts.rental_contract_id);
 
 /** The figures go as typed: hours, distance and fuel are the server's to work out. */
-export function reportBody(
-  texts: ReportTexts,
-  contracts: readonly RentalContract[],
-  showError: (text: string) => void,
-): WorkReportPayload | undefined {
+export function reportBody(texts: ReportTexts, contracts: readonly RentalContract[]): Reading<WorkReportPayload> {
   const required = (id: Id, error: string): Reading<Id> => (id ? { value: id } : { error });
   const figure = (name: Figure) => readNumber(texts[name], FIGURE_LABELS[name]);
-  const typed = readAll(
-    {
-      equipment_id: required(texts.equipment_id, 'Выберите технику'),
-      work_object_id: required(texts.work_object_id, 'Выберите объект работ'),
-      doc_date: readDate(texts.doc_date, 'Дата'),
-      hour_meter_start: figure('hour_meter_start'),
-      hour_meter_end: figure('hour_meter_end'),
-      worked_hours: figure('worked_hours'),
-      odometer_start: figure('odometer_start'),
-      odometer_end: figure('odometer_end'),
-      distance_km: figure('distance_km'),
-      fuel_start: figure('fuel_start'),
-      fuel_refueled: figure('fuel_refueled'),
-      fuel_end: figure('fuel_end'),
-    },
-    showError,
-  );
+  const { value: typed, error } = readAll({
+    equipment_id: required(texts.equipment_id, 'Выберите технику'),
+    work_object_id: required(texts.work_object_id, 'Выберите объект работ'),
+    doc_date: readDate(texts.doc_date, 'Дата'),
+    hour_meter_start: figure('hour_meter_start'),
+    hour_meter_end: figure('hour_meter_end'),
+    worked_hours: figure('worked_hours'),
+    odometer_start: figure('odometer_start'),
+    odometer_end: figure('odometer_end'),
+    distance_km: figure('distance_km'),
+    fuel_start: figure('fuel_start'),
+    fuel_refueled: figure('fuel_refueled'),
+    fuel_end: figure('fuel_end'),
+  });
+  if (!typed) return { error };
   const contract = chosenContract(contracts, texts);
-  return (
-    typed && {
+  return {
+    value: {
       ...typed,
       rental_contract_id: contract?.id ?? null,
       customer_counterparty_id: contract?.customer_counterparty_id ?? null,
       shift_type: SHIFT_OPTIONS.find(({ value }) => value === texts.shift_type)?.value ?? 'day',
       driver_name: texts.driver_name.trim() || null,
       comment: texts.comment.trim() || null,
-    }
-  );
+    },
+  };
 }
 
 export function reportMatches(report: WorkReport, wanted: string, search: string) {

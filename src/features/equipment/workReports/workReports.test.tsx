@@ -19,9 +19,8 @@ test.each([
   [{ doc_date: '2025-03-05' }, { error: 'Дата: укажите дату в формате ДД.ММ.ГГГГ' }],
   [{ fuel_end: '40 л' }, { error: 'Остаток на конец: укажите число' }],
 ])('a report typed as %j', (typed, expected) => {
-  const showError = jest.fn();
-  const body = reportBody({ ...TYPED, ...typed }, CONTRACTS, showError);
-  expect(body ?? { error: showError.mock.lastCall[0] }).toMatchObject(expected);
+  const { value, error } = reportBody({ ...TYPED, ...typed }, CONTRACTS);
+  expect(value ?? { error }).toMatchObject(expected);
 });
 
 test('a contract brings its machine and object; the report is confirmed, also when the list then fails', async () => {

@@ -1,11 +1,22 @@
+import { useState } from 'react';
+import type { Id } from '@/api/common/types';
+import type { PaymentMethod } from '@/api/materials/saleDocuments';
 import { MaterialSheet } from '@/features/materials/catalogue/MaterialSheet';
 import { MaterialImportSheet } from '@/features/materials/import/MaterialImportSheet';
 import { MovementSheet } from '@/features/materials/movements/MovementSheet';
+import {
+  AFTER_POSTING,
+  EMPTY_MOVEMENT,
+  type MovementDraft,
+  type TransitPurchase,
+  transitReceipt,
+} from '@/features/materials/movements/movementDraft';
 import { ReceiptCardSheet } from '@/features/materials/receipts/ReceiptCardSheet';
 import { ReturnCardSheet } from '@/features/materials/returns/ReturnCardSheet';
 import { ReturnFormSheet } from '@/features/materials/returns/ReturnFormSheet';
 import { SaleCardSheet } from '@/features/materials/sales/SaleCardSheet';
 import { SaleDocumentForm } from '@/features/materials/sales/SaleDocumentForm';
+import type { SaleFilling } from '@/features/materials/sales/saleFilling';
 import { leaveCard } from '@/features/stock/returnContext';
 import { MaterialCardSheet } from '@/features/stock/stockCard/MaterialCardSheet';
 import { PhotoViewer } from '@/ui/files/PhotoViewer';
@@ -14,7 +25,33 @@ import type { Hub } from './useHub';
 /** The sheet that is open. It is mounted anew for each record, so a late answer never reaches another one. */
 export function HubSheets({ hub }: { hub: Hub }) {
   const { sheet, lists, close, changed } = hub;
+  // These two outlast their sheets.
+  const [movementDraft, setMovementDraft] = useState(EMPTY_MOVEMENT);
+  const [paymentMethod, setPaymentMethod] = useState<PaymentMethod>('cash');
   if (!sheet) return null;
+
+  /** From a form to the card of what it saved. One that waits for a connection has no card, and has changed nothing. */
+  const showSaved = (kind: 'sale' | 'return', saved?: { id: Id }) => {
+    if (kind === 'sale') hub.setTab('sales');
+    if (!saved) return;
+    hub.open({ kind, id: saved.id });
+    changed();
+  };
+  /** The movement form takes in the goods that a sale waits for; posted or dismissed, it gives way to the sale again. */
+  const receiveInTransit = (purchase: TransitPurchase, resume: SaleFilling) => {
+    const transit = lists.warehouses.data?.find(({ is_transit }) => is_transit);
+    setMovementDraft(transitReceipt(movementDraft, purchase, transit?.id));
+    hub.open({ kind: 'movementForm', after: { kind: 'saleForm', resume } });
+  };
+  const closeMovementForm = (kept: MovementDraft) => {
+    setMovementDraft(kept);
+    hub.open(sheet.kind === 'movementForm' ? sheet.after : undefined);
+  };
+  const movementPosted = () => {
+    setMovementDraft((kept) => ({ ...kept, ...AFTER_POSTING }));
+    changed();
+  };
+
   return (
     <>
       {sheet.kind === 'photo' && <PhotoViewer visible uri={sheet.uri} onClose={close} />}
@@ -32,7 +69,7 @@ export function HubSheets({ hub }: { hub: Hub }) {
         <MaterialSheet key={sheet.material?.id} material={sheet.material} onClose={close} onSaved={changed} />
       )}
       {sheet.kind === 'movementForm' && (
-        <MovementSheet start={hub.movementDraft} lists={lists} onClose={hub.closeMovementForm} onPosted={changed} />
+        <MovementSheet start={movementDraft} lists={lists} onClose={closeMovementForm} onPosted={movementPosted} />
       )}
       {sheet.kind === 'receipt' && (
         <ReceiptCardSheet
@@ -55,8 +92,8 @@ export function HubSheets({ hub }: { hub: Hub }) {
           lists={lists}
           resumeDraft={sheet.resume}
           onClose={close}
-          onSaved={(sale) => hub.showSaved('sale', sale)}
-          onOpenReceipt={(purchase, resume) => hub.receiveInTransit(purchase, { kind: 'saleForm', resume })}
+          onSaved={(sale) => showSaved('sale', sale)}
+          onOpenReceipt={receiveInTransit}
         />
       )}
       {sheet.kind === 'sale' && (
@@ -64,8 +101,8 @@ export function HubSheets({ hub }: { hub: Hub }) {
           key={sheet.id}
           saleId={sheet.id}
           returnTo={hub.returnTo}
-          paymentMethod={hub.paymentMethod}
-          onPaymentMethod={hub.setPaymentMethod}
+          paymentMethod={paymentMethod}
+          onPaymentMethod={setPaymentMethod}
           onClose={close}
           onChanged={changed}
           onOpenRequisites={() => leaveCard('/account', { modal: sheet, onClose: close })}
@@ -77,7 +114,7 @@ export function HubSheets({ hub }: { hub: Hub }) {
           presetReceipt={sheet.presetReceipt}
           lists={lists}
           onClose={close}
-          onCreated={(created) => hub.showSaved('return', created)}
+          onCreated={(created) => showSaved('return', created)}
         />
       )}
       {sheet.kind === 'return' && (

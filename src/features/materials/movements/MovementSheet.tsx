@@ -1,15 +1,15 @@
 import { useState } from 'react';
 import { MOVEMENT_LABELS, type MovementType, postMovement } from '@/api/stock/movements';
-import { useAction } from '@/core/screen/useAction';
 import { nowIsoLocal } from '@/core/text/format';
 import type { HubLists } from '@/features/materials/hub/useHubLists';
 import { DateTimeField, NumberField, TextField } from '@/ui/fields/fields';
 import { FilterChips } from '@/ui/filters/FilterChips';
 import { FormSheet } from '@/ui/sheets/FormSheet';
+import { useSheetAction } from '@/ui/sheets/useSheetAction';
 import { MaterialHint } from './MaterialHint';
 import { MaterialPicker } from './MaterialPicker';
 import { OrderFields, PriceFields, RouteFields } from './MovementFields';
-import { AFTER_POSTING, type MovementDraft, readMovement } from './movementDraft';
+import { type MovementDraft, readMovement } from './movementDraft';
 
 interface MovementSheetProps {
   start: MovementDraft;
@@ -31,8 +31,7 @@ const stillOpen = (chosen: string, open?: readonly { id: string }[]) =>
 export function MovementSheet({ start, lists, onClose, onPosted }: MovementSheetProps) {
   const [draft, setDraft] = useState(start);
   const [openedAt] = useState(nowIsoLocal);
-  const [error, setError] = useState<string>();
-  const action = useAction();
+  const { run, setError, sheet } = useSheetAction({ onClose: () => onClose(draft), onSaved: onPosted });
 
   const put = (some: Partial<MovementDraft>) => setDraft((before) => ({ ...before, ...some }));
   const material = lists.materials.data?.find(({ id }) => id === draft.materialId);
@@ -47,33 +46,17 @@ export function MovementSheet({ start, lists, onClose, onPosted }: MovementSheet
   const saveMovement = () => {
     const workOrderId = stillOpen(draft.workOrderId, lists.workOrders.data);
     const purchaseOrderId = stillOpen(draft.purchaseOrderId, lists.purchaseOrders.data);
-    const { value: body, error: fault } = readMovement(
-      { ...draft, moment, workOrderId, purchaseOrderId },
-      material?.unit,
-    );
-    if (!body) return setError(fault);
-    return action.run({
+    const { value: body, error } = readMovement({ ...draft, moment, workOrderId, purchaseOrderId }, material?.unit);
+    if (!body) return setError(error);
+    return run({
       send: (org) => postMovement(org, body),
       done: 'Движение проведено',
       fail: 'Не удалось провести движение',
-      showError: setError,
-      then: () => {
-        onClose({ ...draft, ...AFTER_POSTING });
-        onPosted();
-      },
     });
   };
 
   return (
-    <FormSheet
-      kept
-      title="Провести движение"
-      submit="Провести"
-      onSubmit={saveMovement}
-      onClose={() => onClose(draft)}
-      busy={action.busy !== undefined}
-      error={error}
-    >
+    <FormSheet {...sheet} kept title="Провести движение" submit="Провести" onSubmit={saveMovement}>
       <FilterChips options={TYPES} value={draft.type} onChange={chooseType} padded={false} />
       <MaterialPicker
         detailed

@@ -3,7 +3,6 @@ import { View } from 'react-native';
 import type { Id } from '@/api/common/types';
 import type { Material } from '@/api/materials/materials';
 import { createPurchaseOrder } from '@/api/materials/purchaseOrders';
-import { useAction } from '@/core/screen/useAction';
 import { createStyles } from '@/core/theme/theme';
 import { MaterialPicker } from '@/features/materials/movements/MaterialPicker';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
@@ -11,7 +10,8 @@ import { DateField, NumberField, TextField } from '@/ui/fields/fields';
 import { CreatableSelect, type LoadedRows, titleOption } from '@/ui/pickers/CreatableSelect';
 import { FormLines } from '@/ui/sheets/FormLines';
 import { FormSheet } from '@/ui/sheets/FormSheet';
-import { EMPTY_LINE, EMPTY_ORDER, type OrderDraft, type OrderLineDraft, readOrder } from './orderDraft';
+import { useSheetAction } from '@/ui/sheets/useSheetAction';
+import { EMPTY_LINE, type OrderDraft, type OrderLineDraft, readOrder } from './orderDraft';
 
 interface OrderSheetProps {
   start: OrderDraft;
@@ -24,9 +24,8 @@ interface OrderSheetProps {
 
 export function OrderSheet({ start, materials, suppliers, onClose, onCreated }: OrderSheetProps) {
   const styles = useStyles();
-  const action = useAction();
   const [draft, setDraft] = useState(start);
-  const [error, setError] = useState<string>();
+  const { run, setError, sheet } = useSheetAction({ onClose: () => onClose(draft) });
 
   const put = (some: Partial<OrderDraft>) => setDraft((before) => ({ ...before, ...some }));
   const putLine = (index: number, some: Partial<OrderLineDraft>) =>
@@ -36,29 +35,17 @@ export function OrderSheet({ start, materials, suppliers, onClose, onCreated }: 
     }));
 
   const create = () => {
-    const { value: body, error: fault } = readOrder(draft);
-    if (!body) return setError(fault);
-    return action.run({
+    const { value: body, error } = readOrder(draft);
+    if (!body) return setError(error);
+    return run({
       send: (org) => createPurchaseOrder(org, body),
       fail: 'Не удалось создать заказ',
-      showError: setError,
-      then: (order) => {
-        onClose(EMPTY_ORDER);
-        return onCreated(order?.id);
-      },
+      then: (order) => onCreated(order?.id),
     });
   };
 
   return (
-    <FormSheet
-      kept
-      title="Заказ поставщику"
-      submit="Создать заказ"
-      onSubmit={create}
-      onClose={() => onClose(draft)}
-      busy={action.busy !== undefined}
-      error={error}
-    >
+    <FormSheet {...sheet} kept title="Заказ поставщику" submit="Создать заказ" onSubmit={create}>
       <CreatableSelect
         label="Поставщик"
         kind="counterparty"

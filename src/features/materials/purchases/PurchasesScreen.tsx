@@ -36,6 +36,7 @@ export function PurchasesScreen() {
     setCreating(false);
   };
   const showCreated = (id?: Id) => {
+    setDraft(EMPTY_ORDER);
     void orders.reload();
     if (id) open(id);
   };

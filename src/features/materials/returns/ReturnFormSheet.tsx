@@ -2,7 +2,6 @@ import { useState } from 'react';
 import type { Id } from '@/api/common/types';
 import { getReceipts, type MaterialReceipt } from '@/api/materials/receipts';
 import { createReturn, getReturnable, type MaterialReturn } from '@/api/materials/returns';
-import { useAction } from '@/core/screen/useAction';
 import { useLoad } from '@/core/screen/useLoad';
 import { dateRu, money } from '@/core/text/format';
 import { joinParts } from '@/core/text/text';
@@ -14,6 +13,7 @@ import { TextField } from '@/ui/fields/fields';
 import { RecordSelect } from '@/ui/pickers/CreatableSelect';
 import { FormLines } from '@/ui/sheets/FormLines';
 import { FormSheet } from '@/ui/sheets/FormSheet';
+import { useSheetAction } from '@/ui/sheets/useSheetAction';
 import { ReturnLineFields } from './ReturnLineFields';
 import { type ReturnLineDraft, type ReturnLineDrafts, readReturn, returnPreview } from './returnDraft';
 
@@ -38,8 +38,7 @@ export function ReturnFormSheet({ presetReceipt, lists, onClose, onCreated }: Re
   const [drafts, setDrafts] = useState<ReturnLineDrafts>({});
   const [reason, setReason] = useState('');
   const [comment, setComment] = useState('');
-  const [error, setError] = useState<string>();
-  const action = useAction();
+  const { run, setError, sheet } = useSheetAction({ onClose });
   const returnable = useLoad([receiptId], (org) => getReturnable(org, receiptId), 'Не удалось загрузить строки ПН', {
     enabled: receiptId !== '',
   });
@@ -57,26 +56,23 @@ export function ReturnFormSheet({ presetReceipt, lists, onClose, onCreated }: Re
 
   const save = () => {
     const places = { warehouse: lists.warehouses.data, object: lists.objects.data };
-    const { value: body, error: fault } = readReturn({ receiptId, reason, comment, drafts }, lines, places);
-    if (!body) return setError(fault);
-    return action.run({
+    const { value: body, error } = readReturn({ receiptId, reason, comment, drafts }, lines, places);
+    if (!body) return setError(error);
+    return run({
       send: (org) => createReturn(org, body),
       done: ({ number }) => `Возврат ${number} создан`,
       fail: 'Не удалось создать возврат',
-      showError: setError,
       then: onCreated,
     });
   };
 
   return (
     <FormSheet
+      {...sheet}
       title="Возврат поставщику"
       submit="Создать черновик"
-      busy={action.busy !== undefined}
-      error={error}
       foot={<TextLine kind="strong" text={`К возврату: ${preview.quantity} ед. на ${money(preview.amount)}`} />}
       onSubmit={save}
-      onClose={onClose}
     >
       {presetReceipt ? (
         <TextLine text={`Поступление ${presetReceipt.number}`} />

@@ -3,7 +3,6 @@ import { createSaleDocument, type PaymentMode, type SaleDocument } from '@/api/m
 import { listCounterpartyServices } from '@/api/money/counterpartyServices';
 import type { VatMode } from '@/api/stock/movements';
 import { placeRef } from '@/api/stock/places';
-import { useAction } from '@/core/screen/useAction';
 import { useLoad } from '@/core/screen/useLoad';
 import { isRefusal } from '@/core/server/transport';
 import { useSessionStore } from '@/core/session/sessionStore';
@@ -21,6 +20,7 @@ import { RecipientPicker } from '@/ui/pickers/RecipientPicker';
 import type { RecipientRef } from '@/ui/pickers/recipientRefs';
 import { FormLines } from '@/ui/sheets/FormLines';
 import { FormSheet } from '@/ui/sheets/FormSheet';
+import { useSheetAction } from '@/ui/sheets/useSheetAction';
 import { DeliveryFields } from './DeliveryFields';
 import { OffsetFields } from './OffsetFields';
 import { SaleLineFields } from './SaleLineFields';
@@ -62,8 +62,7 @@ const PAYMENT_MODES: Record<PaymentMode, string> = {
 export function SaleDocumentForm({ lists, resumeDraft, onClose, onSaved, onOpenReceipt }: SaleDocumentFormProps) {
   const organizationId = useSessionStore((session) => session.organizationId);
   const [sale, setSale] = useState(() => resumeDraft ?? newSaleFilling());
-  const [error, setError] = useState<string>();
-  const action = useAction();
+  const { run, setError, sheet } = useSheetAction({ onClose });
   const buyerId = buyerIdOf(sale);
   const isOffset = sale.paymentMode === 'offset';
   const services = useLoad(
@@ -105,11 +104,11 @@ export function SaleDocumentForm({ lists, resumeDraft, onClose, onSaved, onOpenR
 
   const save = () => {
     if (!organizationId) return;
-    const { value: body, error: fault } = readSale(sale, services.data ?? []);
-    if (!body) return setError(fault);
+    const { value: body, error } = readSale(sale, services.data ?? []);
+    if (!body) return setError(error);
     const { doubtful } = sale;
     const sent = saleVersion(body, totalsOf(sale).totalAmount, lists.materials.data);
-    return action.run({
+    return run({
       send: (org) => createSaleDocument(org, body),
       done: (made) => (isEarlierVersion(made, doubtful, sent) ? earlierNotice(made) : savedNotice(made)),
       queued: doubtful.length > 0 ? QUEUED_AFTER_DOUBT : undefined,
@@ -117,7 +116,6 @@ export function SaleDocumentForm({ lists, resumeDraft, onClose, onSaved, onOpenR
         if (!isRefusal(failure)) put({ doubtful: [...doubtful, sent] });
         return saveFailure(failure);
       },
-      showError: setError,
       then: onSaved,
     });
   };
@@ -130,15 +128,7 @@ export function SaleDocumentForm({ lists, resumeDraft, onClose, onSaved, onOpenR
     ({ id, is_transit }) => is_transit && placeRef('warehouse', id) === sale.from,
   );
   return (
-    <FormSheet
-      title="Продажа материалов"
-      submit="Провести продажу"
-      busyText="Секунду…"
-      busy={action.busy !== undefined}
-      error={error}
-      onSubmit={save}
-      onClose={onClose}
-    >
+    <FormSheet {...sheet} title="Продажа материалов" submit="Провести продажу" busyText="Секунду…" onSubmit={save}>
       <RecipientPicker
         organizationId={organizationId ?? ''}
         types={['counterparty']}

@@ -24,7 +24,6 @@ interface BoughtServiceSheetProps {
   objects: LoadedRows<WorkObject>;
   summary?: FinanceSummary | null;
   onClose: () => void;
-  /** Closes the sheet and reloads. */
   onSaved: () => unknown;
 }
 

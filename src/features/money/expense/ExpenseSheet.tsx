@@ -25,10 +25,9 @@ const PAYMENTS = [
 
 interface ExpenseSheetProps extends ExpenseOptions {
   articles: LoadedRows<FinanceCategory>;
-  onClose: () => void;
 }
 
-export function ExpenseSheet({ articles, onClose, ...options }: ExpenseSheetProps) {
+export function ExpenseSheet({ articles, ...options }: ExpenseSheetProps) {
   const styles = useStyles();
   const isShown = useIsShown();
   const expense = useExpense(options);
@@ -45,7 +44,7 @@ export function ExpenseSheet({ articles, onClose, ...options }: ExpenseSheetProp
         submit={withGoods ? 'Оприходовать и провести' : 'Отправить'}
         busyText={withGoods ? 'Провожу приход…' : 'Секунду…'}
         onSubmit={expense.saveExpense}
-        onClose={onClose}
+        onClose={options.onClose}
         busy={expense.busy}
         error={expense.error}
         unseen={isCovered || reader.isScanning}

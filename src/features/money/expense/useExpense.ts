@@ -24,6 +24,7 @@ import { photoReceiptBody, scannedReceipt } from '@/features/money/receipt/recei
 import { useReceiptReader } from '@/features/money/receipt/useReceiptReader';
 import type { LoadedRows } from '@/ui/pickers/CreatableSelect';
 import { serializeRecipient } from '@/ui/pickers/recipientRefs';
+import type { ChangeSheetProps } from '@/ui/sheets/useSheetAction';
 import { type ExpenseDraft, newExpense, postsGoods, type ReadReceipt, withReceipt } from './expenseDraft';
 import { readExpense, selfExpense, sentNotice } from './expenseRules';
 import { doReceiptImport, readPosting } from './postReceipt';
@@ -44,18 +45,16 @@ async function prepareReceipt(org: Id, data: ExpenseReceiptRecognition, known?: 
   return { data, seller, lines: buildReceiptItems(data, materials, tools) };
 }
 
-export interface ExpenseOptions {
+export interface ExpenseOptions extends ChangeSheetProps {
   /** A receipt of the history, whose expense is recorded without its goods. */
   receipt?: FiscalReceipt;
   objects: LoadedRows<WorkObject>;
-  /** Closes the sheet and reloads. */
-  onSaved: () => unknown;
 }
 
 export type Expense = ReturnType<typeof useExpense>;
 
 /** The life of one expense, from the opening of its sheet until it is sent. */
-export function useExpense({ receipt: linked, objects, onSaved }: ExpenseOptions) {
+export function useExpense({ receipt: linked, objects, onClose, onSaved }: ExpenseOptions) {
   const org = useSessionStore((session) => session.organizationId) ?? '';
   const userId = useSessionStore((session) => session.userId);
   const isConvener = useSessionStore((session) => session.isConvener);
@@ -98,6 +97,11 @@ export function useExpense({ receipt: linked, objects, onSaved }: ExpenseOptions
     return receiptId;
   }
 
+  function finish() {
+    onClose();
+    return onSaved();
+  }
+
   function sendExpense() {
     const { value: body, error } = readExpense(draft, self);
     if (!body) return setError(error);
@@ -106,7 +110,7 @@ export function useExpense({ receipt: linked, objects, onSaved }: ExpenseOptions
       done: sentNotice,
       fail: 'Не удалось отправить расход',
       showError: setError,
-      then: onSaved,
+      then: finish,
     });
   }
 
@@ -127,7 +131,7 @@ export function useExpense({ receipt: linked, objects, onSaved }: ExpenseOptions
         }),
       fail: 'Не удалось провести приход',
       showError: setError,
-      then: (posted) => posted && onSaved(),
+      then: (posted) => posted && finish(),
     });
   }
 

@@ -25,7 +25,6 @@ interface AllocationSheetProps {
   /** Only one that was read since the sheet opened: an older figure must not refuse an amount. */
   summary?: FinanceSummary | null;
   onClose: () => void;
-  /** Closes the sheet and reloads. */
   onSaved: () => unknown;
 }
 

@@ -13,7 +13,6 @@ import { accountId, ORGANIZATION, readIncome } from './fundsRules';
 interface IncomeSheetProps {
   objects: LoadedRows<WorkObject>;
   onClose: () => void;
-  /** Closes the sheet and reloads. */
   onSaved: () => unknown;
 }
 

@@ -9,14 +9,20 @@ interface RejectSheetProps {
   /** It has had its answer by now, or may have. */
   isAnswered: boolean;
   onClose: () => void;
-  /** Closes the sheet and reloads. */
   onSaved: () => unknown;
 }
 
 export function RejectSheet({ expense, isAnswered, onClose, onSaved }: RejectSheetProps) {
   const action = useAction();
   const reject = (comment: string) =>
-    action.run({ ...changeOf('reject_expense', expense, comment), fail: 'Не удалось согласовать', then: onSaved });
+    action.run({
+      ...changeOf('reject_expense', expense, comment),
+      fail: 'Не удалось согласовать',
+      then: () => {
+        onClose();
+        return onSaved();
+      },
+    });
   return (
     <ReasonSheet
       title="Отклонить расход"

@@ -2,13 +2,13 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import type { Id } from '@/api/common/types';
 import { paySupplier, refundSupplier, type SupplierSettlement } from '@/api/money/settlement';
-import { useAction } from '@/core/screen/useAction';
 import { useForm } from '@/core/screen/useForm';
 import { parseNumber } from '@/core/text/parse';
 import { createStyles } from '@/core/theme/theme';
 import { TextLine } from '@/ui/cards/TextLine';
 import { NumberField, PrimaryButton, SelectField, TextField } from '@/ui/fields/fields';
 import { FormSheet } from '@/ui/sheets/FormSheet';
+import { useSheetAction } from '@/ui/sheets/useSheetAction';
 
 const KINDS = {
   pay: {
@@ -48,9 +48,7 @@ export function SettlementPayments({ counterpartyId, statement, onPaid }: Settle
   const [kind, setKind] = useState<Kind>();
   // A proposed amount follows the statement: once that shows it paid, it is proposed no more.
   const form = useForm({ amount: String((kind && statement?.[kind.owed]) || ''), method: 'cash', comment: '' });
-  const [error, setError] = useState<string>();
-  const action = useAction();
-  const busy = action.busy !== undefined;
+  const { run, setError, sheet } = useSheetAction({ onClose: () => setKind(undefined), onSaved: onPaid });
   const receivable = statement?.receivable ?? 0;
 
   const open = (next: Kind) => {
@@ -64,16 +62,11 @@ export function SettlementPayments({ counterpartyId, statement, onPaid }: Settle
     if (amount <= 0) return setError('Укажите сумму больше нуля');
     const payment_method = form.values.method === 'card' ? 'card' : 'cash';
     const comment = form.values.comment.trim() || undefined;
-    return action.run({
+    return run({
       send: (org) => send(org, counterpartyId, { amount, payment_method, comment }),
       done,
       fail: 'Не удалось провести операцию',
-      showError: setError,
-      then: () => {
-        setKind(undefined);
-        form.put({ comment: '' });
-        return onPaid();
-      },
+      then: () => form.put({ comment: '' }),
     });
   };
 
@@ -81,26 +74,19 @@ export function SettlementPayments({ counterpartyId, statement, onPaid }: Settle
     <View style={styles.buttons}>
       <PrimaryButton
         title="Оплатить поставщику"
-        disabled={busy}
+        disabled={sheet.busy}
         onPress={() => open(KINDS.pay)}
         style={styles.button}
       />
       <PrimaryButton
         title="Вернуть деньги"
         variant="secondary"
-        disabled={busy || receivable <= 0}
+        disabled={sheet.busy || receivable <= 0}
         onPress={() => open(KINDS.refund)}
         style={styles.button}
       />
       {kind && (
-        <FormSheet
-          title={kind.title}
-          submit={kind.submit}
-          onSubmit={() => submitPayment(kind)}
-          onClose={() => setKind(undefined)}
-          busy={busy}
-          error={error}
-        >
+        <FormSheet {...sheet} title={kind.title} submit={kind.submit} onSubmit={() => submitPayment(kind)}>
           <TextLine text={kind.hint} kind="muted" />
           <NumberField {...form.text('amount')} label="Сумма, ₽" required />
           <SelectField {...form.pick('method')} label="Способ" options={METHODS} />

@@ -11,7 +11,6 @@ import { EMPTY_ACCRUAL, itemOption, pickedItem, readAccrual } from './soldServic
 interface AccrualSheetProps {
   catalog: LoadedRows<ServiceCatalogItem>;
   onClose: () => void;
-  /** Closes the sheet and reloads. */
   onSaved: () => unknown;
 }
 

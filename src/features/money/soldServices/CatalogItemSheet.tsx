@@ -1,48 +1,33 @@
-import { useState } from 'react';
 import { createServiceCatalogItem } from '@/api/money/soldServices';
-import { useAction } from '@/core/screen/useAction';
 import { useForm } from '@/core/screen/useForm';
 import { NumberField, TextField } from '@/ui/fields/fields';
 import { FormSheet } from '@/ui/sheets/FormSheet';
+import { useSheetAction } from '@/ui/sheets/useSheetAction';
 import { type ItemForm, readItem } from './soldServiceRules';
 
 interface CatalogItemSheetProps {
   start: ItemForm;
   /** Gets what the next opening starts from. */
   onClose: (kept: ItemForm) => void;
-  onAdded: () => unknown;
+  onSaved: () => unknown;
 }
 
-export function CatalogItemSheet({ start, onClose, onAdded }: CatalogItemSheetProps) {
+export function CatalogItemSheet({ start, onClose, onSaved }: CatalogItemSheetProps) {
   const form = useForm(start);
-  const [error, setError] = useState<string>();
-  const action = useAction();
+  const { run, setError, sheet } = useSheetAction({ onClose: () => onClose(form.values), onSaved });
 
   const saveCatalog = () => {
     const { value: item, error } = readItem(form.values);
     if (!item) return setError(error);
-    return action.run({
+    return run({
       send: (org) => createServiceCatalogItem(org, item),
       done: 'Услуга добавлена в прайс',
       fail: 'Не удалось добавить услугу',
-      showError: setError,
-      then: () => {
-        // The next service mostly has the same unit, VAT and article.
-        onClose({ ...form.values, title: '', salePrice: '', price: '' });
-        return onAdded();
-      },
     });
   };
 
   return (
-    <FormSheet
-      title="Услуга в прайс"
-      submit="Сохранить"
-      onSubmit={saveCatalog}
-      onClose={() => onClose(form.values)}
-      busy={action.busy !== undefined}
-      error={error}
-    >
+    <FormSheet {...sheet} title="Услуга в прайс" submit="Сохранить" onSubmit={saveCatalog}>
       <TextField {...form.text('title')} label="Название" required placeholder="например: аренда экскаватора" />
       <TextField {...form.text('unit')} label="Единица" placeholder="час / выезд / усл." />
       <NumberField {...form.text('salePrice')} label="Продажная цена, ₽" />

@@ -13,7 +13,6 @@ interface PaymentSheetProps {
   /** A payment may have arrived, and the accrual isn't read anew yet. */
   isOutdated: boolean;
   onClose: () => void;
-  /** Closes the sheet and reloads. */
   onSaved: () => unknown;
 }
 

@@ -70,6 +70,11 @@ export function ServicesScreen() {
     setItemForm(kept);
     close();
   };
+  const itemSaved = () => {
+    // The next service mostly has the same unit, VAT and article.
+    setItemForm((kept) => ({ ...kept, title: '', salePrice: '', price: '' }));
+    return reload();
+  };
 
   return (
     <PageShell
@@ -103,7 +108,7 @@ export function ServicesScreen() {
       )}
 
       {sheet?.kind === 'accrual' && <AccrualSheet catalog={catalog} onClose={close} onSaved={reload} />}
-      {sheet?.kind === 'item' && <CatalogItemSheet start={itemForm} onClose={closeItem} onAdded={reload} />}
+      {sheet?.kind === 'item' && <CatalogItemSheet start={itemForm} onClose={closeItem} onSaved={itemSaved} />}
       {sheet?.kind === 'payment' && (
         <PaymentSheet
           income={incomes.data?.find(({ id }) => id === sheet.income.id) ?? sheet.income}

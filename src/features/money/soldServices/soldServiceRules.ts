@@ -77,7 +77,7 @@ export type ItemForm = typeof EMPTY_ITEM;
 export function readItem(form: ItemForm): Reading<ServiceCatalogBody> {
   const title = form.title.trim();
   if (!title) return { error: NO_TITLE };
-  const numbers = readAll({
+  const { value: numbers } = readAll({
     price: readNumber(form.price, '', SIGNED),
     sale_price: readNumber(form.salePrice, '', SIGNED),
     vat_rate: readNumber(form.vat, '', SIGNED),

@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { createOrgTransfer } from '@/api/money/finance';
 import { createTransaction } from '@/api/money/transfers';
-import { useAction } from '@/core/screen/useAction';
 import { useForm } from '@/core/screen/useForm';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { TextLine } from '@/ui/cards/TextLine';
@@ -10,6 +9,7 @@ import { FilterChips } from '@/ui/filters/FilterChips';
 import { RecipientPicker } from '@/ui/pickers/RecipientPicker';
 import { RECIPIENT_TYPES } from '@/ui/pickers/recipientRefs';
 import { FormSheet } from '@/ui/sheets/FormSheet';
+import { useSheetAction } from '@/ui/sheets/useSheetAction';
 import { BalanceLine } from './AccountBalance';
 import { readTransfer, type TransferSheetMode } from './transferRules';
 import type { Transfers } from './useTransfers';
@@ -45,8 +45,7 @@ export function TransferSheet({ startMode, transfers, onClose }: TransferSheetPr
   const organizationId = useSessionStore((session) => session.organizationId);
   const [mode, setMode] = useState(startMode);
   const form = useForm({ recipient: '', amount: '', comment: '' });
-  const [error, setError] = useState<string>();
-  const action = useAction();
+  const { run, setError, sheet } = useSheetAction({ onClose, onSaved: reload });
   const { title, submit, types, hint } = MODES[mode];
 
   const changeMode = (next: TransferSheetMode) => {
@@ -54,10 +53,6 @@ export function TransferSheet({ startMode, transfers, onClose }: TransferSheetPr
     setMode(next);
     form.put({ recipient: '' });
     setError(undefined);
-  };
-  const sent = () => {
-    onClose();
-    return reload();
   };
 
   const submitTransfer = () => {
@@ -67,36 +62,24 @@ export function TransferSheet({ startMode, transfers, onClose }: TransferSheetPr
     if (!body) return setError(error);
     const { recipient_id, amount, comment } = body;
     if (mode === 'personal') {
-      return action.run({
+      return run({
         send: () => createTransaction({ recipient_id, transaction_type: 'внесение', amount, comment }),
         done: 'Перевод отправлен',
         fail: 'Не удалось отправить перевод',
-        showError: setError,
-        then: sent,
       });
     }
-    return action.run({
+    return run({
       send: (org) => createOrgTransfer(org, body),
       done: (made) =>
         made?.transaction_status === 'waiting'
           ? 'Перевод ожидает подтверждения получателя'
           : 'Средства выданы под отчёт',
       fail: 'Не удалось перевести средства',
-      showError: setError,
-      then: sent,
     });
   };
 
   return (
-    <FormSheet
-      title={title}
-      submit={submit}
-      onSubmit={submitTransfer}
-      onClose={onClose}
-      busy={action.busy !== undefined}
-      busyText="Отправляю…"
-      error={error}
-    >
+    <FormSheet {...sheet} title={title} submit={submit} onSubmit={submitTransfer} busyText="Отправляю…">
       <FilterChips
         options={isConvener ? ACCOUNTS : ACCOUNTS.slice(0, 1)}
         value={mode}

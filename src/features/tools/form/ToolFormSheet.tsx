@@ -48,8 +48,8 @@ export function ToolFormSheet({ tool, onMove, ...props }: ToolFormSheetProps) {
   };
 
   const create = () => {
-    const body = newToolBody(passport, placement, setError);
-    if (!body) return;
+    const { value: body, error } = newToolBody(passport, placement);
+    if (!body) return setError(error);
     return run({
       send: async (org) => {
         const made = await createTool(org, body);
@@ -63,8 +63,8 @@ export function ToolFormSheet({ tool, onMove, ...props }: ToolFormSheetProps) {
   };
 
   const update = ({ id }: Tool) => {
-    const body = editedToolBody(passport, setError);
-    if (!body) return;
+    const { value: body, error } = editedToolBody(passport);
+    if (!body) return setError(error);
     return run({ send: (org) => updateTool(org, id, body), done: 'Инструмент обновлён', fail: 'Не удалось сохранить' });
   };
 

@@ -1,17 +1,12 @@
+import type { Reading } from '@/core/text/read';
 import { editedToolBody, NO_PLACEMENT, newToolBody, type Passport, type Placement, passportTexts } from './toolDraft';
 
 const PASSPORT: Passport = { ...passportTexts(), title: ' Рубанок ', inventory_number: ' 17 ', noNumber: false };
 
 /** The body as it goes over the wire, or the error in its place. */
-function sent(make: (showError: (text: string) => void) => object | undefined) {
-  const showError = jest.fn();
-  const body = make(showError);
-  return body ? JSON.parse(JSON.stringify(body)) : showError.mock.lastCall?.[0];
-}
+const sent = ({ value, error }: Reading<object>) => error ?? JSON.parse(JSON.stringify(value));
 const created = (passport: Partial<Passport>, placement: Partial<Placement> = {}) =>
-  sent((show) =>
-    newToolBody({ ...PASSPORT, ...passport }, { ...NO_PLACEMENT, warehouse: '__main__', ...placement }, show),
-  );
+  sent(newToolBody({ ...PASSPORT, ...passport }, { ...NO_PLACEMENT, warehouse: '__main__', ...placement }));
 
 test.each<[Partial<Passport>, Partial<Placement>, string]>([
   [{ title: ' ' }, { warehouse: '' }, 'Укажите название'],
@@ -52,7 +47,7 @@ test.each([
 );
 
 test('an edit leaves out what is emptied, but sends a price of zero', () => {
-  const body = sent((show) => editedToolBody({ ...PASSPORT, price: '0' }, show));
+  const body = sent(editedToolBody({ ...PASSPORT, price: '0' }));
   expect(body).toEqual({
     title: 'Рубанок',
     inventory_number: '17',

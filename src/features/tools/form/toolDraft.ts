@@ -1,6 +1,6 @@
 import type { NewToolBody, Tool, ToolBody } from '@/api/tools/tools';
 import { dayRu } from '@/core/text/format';
-import { readAll, readDate, readNumber } from '@/core/text/read';
+import { type Reading, readAll, readDate, readNumber } from '@/core/text/read';
 import { placeId } from '@/features/tools/rules/toolPlaces';
 import { canSendSms, parseRecipient, type RecipientRef } from '@/ui/pickers/recipientRefs';
 
@@ -29,8 +29,6 @@ export interface Placement {
 
 export const NO_PLACEMENT: Placement = { warehouse: '', object: '', issued: false, recipient: null, sms: false };
 
-type ShowError = (text: string) => void;
-
 function passportFault({ title, inventory_number, noNumber }: Passport) {
   if (!title.trim()) return 'Укажите название';
   if (!noNumber && !inventory_number.trim()) return 'Укажите инвентарный номер или отметьте «номер не присвоен»';
@@ -41,34 +39,33 @@ function placementFault({ warehouse, issued, recipient }: Placement) {
   if (issued && !parseRecipient(recipient)) return 'Выберите, кому выдаётся';
 }
 
-function passportBody(passport: Passport, fault: string | undefined, showError: ShowError) {
-  if (fault) return void showError(fault);
-  const figures = readAll(
-    {
-      price: readNumber(passport.price, 'Цена'),
-      useful_life_months: readNumber(passport.life, 'Срок службы'),
-      commissioned_at: readDate(passport.commissioned, 'Дата ввода в эксплуатацию'),
-    },
-    showError,
-  );
-  return (
-    figures && {
+function passportBody(passport: Passport, fault: string | undefined): Reading<ToolBody> {
+  if (fault) return { error: fault };
+  const { value: figures, error } = readAll({
+    price: readNumber(passport.price, 'Цена'),
+    useful_life_months: readNumber(passport.life, 'Срок службы'),
+    commissioned_at: readDate(passport.commissioned, 'Дата ввода в эксплуатацию'),
+  });
+  if (!figures) return { error };
+  return {
+    value: {
       title: passport.title.trim(),
       inventory_number: passport.noNumber ? null : passport.inventory_number.trim(),
       condition_comment: passport.condition.trim() || null,
       article: passport.article.trim() || null,
       description: passport.description.trim() || null,
       ...figures,
-    }
-  );
+    },
+  };
 }
 
-/** What creates the tool; nothing when the form is wrong, and `showError` gets why. */
-export function newToolBody(passport: Passport, placement: Placement, showError: ShowError): NewToolBody | undefined {
-  const body = passportBody(passport, passportFault(passport) ?? placementFault(placement), showError);
+/** What creates the tool. */
+export function newToolBody(passport: Passport, placement: Placement): Reading<NewToolBody> {
+  const { value: body, error } = passportBody(passport, passportFault(passport) ?? placementFault(placement));
+  if (!body) return { error };
   const recipient = placement.issued ? parseRecipient(placement.recipient) : null;
-  return (
-    body && {
+  return {
+    value: {
       ...body,
       warehouse_id: placeId(placement.warehouse),
       assign_object_id: placement.object || undefined,
@@ -77,19 +74,20 @@ export function newToolBody(passport: Passport, placement: Placement, showError:
         issue_recipient_id: recipient.id,
         issue_send_sms: canSendSms(recipient.type) && placement.sms,
       }),
-    }
-  );
+    },
+  };
 }
 
 /** What changes the tool. An emptied price, useful life or date is left out, and the stored one stays. */
-export function editedToolBody(passport: Passport, showError: ShowError): ToolBody | undefined {
-  const body = passportBody(passport, passportFault(passport), showError);
-  return (
-    body && {
+export function editedToolBody(passport: Passport): Reading<ToolBody> {
+  const { value: body, error } = passportBody(passport, passportFault(passport));
+  if (!body) return { error };
+  return {
+    value: {
       ...body,
       price: body.price ?? undefined,
       useful_life_months: body.useful_life_months ?? undefined,
       commissioned_at: body.commissioned_at ?? undefined,
-    }
-  );
+    },
+  };
 }

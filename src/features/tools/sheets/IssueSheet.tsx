@@ -3,7 +3,7 @@ import type { RecipientType } from '@/api/common/types';
 import type { Tool } from '@/api/tools/tools';
 import { useForm } from '@/core/screen/useForm';
 import { useSessionStore } from '@/core/session/sessionStore';
-import { readAll, readDate } from '@/core/text/read';
+import { readDate } from '@/core/text/read';
 import { TickBox } from '@/ui/controls/TickBox';
 import { DateField, TextField } from '@/ui/fields/fields';
 import { ObjectPicker } from '@/ui/pickers/ObjectPicker';
@@ -32,13 +32,13 @@ export function IssueSheet({ tool, date, onDateChange, ...props }: IssueSheetPro
   const save = () => {
     const chosen = parseRecipient(recipient);
     if (!chosen) return setError('Выберите, кому выдаётся');
-    const typed = readAll({ date: readDate(date, 'Дата выдачи') }, setError);
-    if (!typed) return;
+    const day = readDate(date, 'Дата выдачи');
+    if (day.error !== undefined) return setError(day.error);
     const body = {
       recipient_type: chosen.type,
       recipient_id: chosen.id,
       work_object_id: form.values.object || null,
-      issue_date: typed.date,
+      issue_date: day.value,
       comment: form.values.comment.trim() || null,
       send_sms: canSendSms(chosen.type) && sms,
     };

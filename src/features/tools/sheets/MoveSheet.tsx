@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { moveTool, type Tool } from '@/api/tools/tools';
 import { useForm } from '@/core/screen/useForm';
-import { readAll, readNumber } from '@/core/text/read';
+import { readNumber } from '@/core/text/read';
 import {
   currentPlaceName,
   moveBlockedReason,
@@ -32,13 +32,13 @@ export function MoveSheet({ tool, ...props }: ChangeSheetProps & { tool: Tool })
     const destination = form.values[type];
     const fault = moveValidationError(tool, type, destination);
     if (fault) return setError(fault);
-    const typed = readAll({ price: readNumber(form.values.price, 'Цена') }, setError);
-    if (!typed) return;
+    const price = readNumber(form.values.price, 'Цена');
+    if (price.error !== undefined) return setError(price.error);
     const body = {
       to_location_type: type,
       to_location_id: placeId(destination),
       comment: form.values.comment.trim() || null,
-      price: typed.price,
+      price: price.value,
     };
     return run({
       send: (org) => moveTool(org, tool.id, body),

@@ -31,15 +31,12 @@ export function NewOrderSheet({ objects, onCreated, onClose }: NewOrderSheetProp
   const create = () => {
     const { title, object, description, amount, mode, start, end } = form.values;
     if (!title.trim()) return setError('Укажите название');
-    const typed = readAll(
-      {
-        total_budget: readNumber(amount, 'Сумма'),
-        start_date: readDate(start, 'Срок с'),
-        end_date: readDate(end, 'Срок по'),
-      },
-      setError,
-    );
-    if (!typed) return;
+    const { value: typed, error } = readAll({
+      total_budget: readNumber(amount, 'Сумма'),
+      start_date: readDate(start, 'Срок с'),
+      end_date: readDate(end, 'Срок по'),
+    });
+    if (!typed) return setError(error);
     return run({
       send: (organization_id) =>
         createWorkOrder({

@@ -24,6 +24,7 @@ import { NumberField, SearchableSelectField, TextField } from '@/ui/fields/field
 import { FilterChips } from '@/ui/filters/FilterChips';
 import { FormSheet } from '@/ui/sheets/FormSheet';
 import { ReasonSheet } from '@/ui/sheets/ReasonSheet';
+import { useSheetAction } from '@/ui/sheets/useSheetAction';
 import type { DaySheetRow } from './daySheet';
 import { LockNotice } from './LockNotice';
 import { draftOf, readEntry } from './markDraft';
@@ -49,12 +50,11 @@ interface MarkSheetProps {
   objects: readonly WorkObject[];
   show: ShowChange;
   onClose: () => void;
-  /** Closes the sheet and reads the day again. */
-  onChanged: () => unknown;
+  onSaved: () => unknown;
 }
 
 /** Creates or edits one person's mark, corrects one that is approved or locked, approves it, deletes it. */
-export function MarkSheet({ row, date, objects, show, onClose, onChanged }: MarkSheetProps) {
+export function MarkSheet({ row, date, objects, show, onClose, onSaved }: MarkSheetProps) {
   const styles = useStyles();
   const rights = useSessionStore();
   // A mark that turns up under an untouched new one is somebody else's, and must not be written over unseen.
@@ -62,21 +62,21 @@ export function MarkSheet({ row, date, objects, show, onClose, onChanged }: Mark
   const mark = isOfRecord ? row.record : undefined;
   const [status, setStatus] = useState<WorkDayStatus>(mark?.status ?? 'WORKED');
   const form = useForm(draftOf(mark));
-  const action = useAction();
-  const [error, setError] = useState<string>();
+  const { run, setError, sheet } = useSheetAction({ onClose, onSaved });
+  const deletion = useAction();
   const [pickingTime, setPickingTime] = useState(false);
   const [deleting, setDeleting] = useState(false);
 
   const id = mark && workDayId(mark);
   const lock = recordLockReason(mark);
-  const busy = action.busy !== undefined;
+  const busy = sheet.busy || deletion.busy !== undefined;
   const heading = `${row.title} · ${date}`;
   const entry = readEntry(row, status, form.values);
   const reason = form.values.reason.trim();
 
   const change = (step: Pick<Change<unknown>, 'send' | 'done' | 'fail'>) => {
     setOfRecord(true);
-    return action.run({ ...step, showError: setError, then: onChanged });
+    return run(step);
   };
   const showReply = (reply?: WorkDay | null) => reply?.day && show.mark(reply);
 
@@ -115,11 +115,14 @@ export function MarkSheet({ row, date, objects, show, onClose, onChanged }: Mark
     });
 
   const remove = (markId: Id, why: string) =>
-    action.run({
+    deletion.run({
       send: () => deleteWorkDay(markId, why).then(() => mark && show.deletion(mark)),
       done: 'Отметка удалена (запись осталась в истории)',
       fail: 'Не удалось удалить отметку',
-      then: onChanged,
+      then: () => {
+        onClose();
+        return onSaved();
+      },
     });
 
   const mayApprove = !lock && canApprove(rights);
@@ -149,14 +152,13 @@ export function MarkSheet({ row, date, objects, show, onClose, onChanged }: Mark
   return (
     <>
       <FormSheet
+        {...sheet}
         title={heading}
         submit={lock ? 'Сохранить корректировку' : 'Сохранить отметку'}
         onSubmit={lock ? correct : save}
         cancel="Закрыть"
-        onClose={onClose}
         busy={busy}
         busyText="Секунду…"
-        error={error}
         foot={steps}
         unseen={pickingTime}
       >

@@ -16,12 +16,11 @@ interface PeriodSheetProps {
   date: string;
   show: ShowChange;
   onClose: () => void;
-  /** Closes the sheet and reads the day again. */
-  onChanged: () => unknown;
+  onSaved: () => unknown;
 }
 
 /** Closes or reopens the month of the chosen date. Both are offered: a month without marks doesn't tell its state. */
-export function PeriodSheet({ date, show, onClose, onChanged }: PeriodSheetProps) {
+export function PeriodSheet({ date, show, onClose, onSaved }: PeriodSheetProps) {
   const styles = useStyles();
   const toast = useToast();
   const action = useAction();
@@ -36,8 +35,9 @@ export function PeriodSheet({ date, show, onClose, onChanged }: PeriodSheetProps
       done: ({ updated }) => `${DONE[step]} (записей: ${updated})`,
       fail: 'Не удалось изменить период',
       then: () => {
+        onClose();
         show.period(step === 'close');
-        return onChanged();
+        return onSaved();
       },
     });
   };

@@ -53,10 +53,6 @@ export function TimesheetScreen() {
     else toast('Недостаточно прав: чужие отметки правит прораб своей бригады или табельщик', 'error');
   };
   const close = () => setSheet(undefined);
-  const showChange = () => {
-    close();
-    return month.reload();
-  };
 
   const header = (
     <>
@@ -102,10 +98,10 @@ export function TimesheetScreen() {
           objects={objects.data ?? []}
           show={show}
           onClose={close}
-          onChanged={showChange}
+          onSaved={month.reload}
         />
       )}
-      {sheet?.kind === 'period' && <PeriodSheet date={dateText} show={show} onClose={close} onChanged={showChange} />}
+      {sheet?.kind === 'period' && <PeriodSheet date={dateText} show={show} onClose={close} onSaved={month.reload} />}
     </PageShell>
   );
 }

@@ -1,12 +1,11 @@
-import { useState } from 'react';
 import type { Id } from '@/api/common/types';
 import { budgetPlan, type ObjectBudget, setObjectBudget } from '@/api/work/workObjects';
-import { useAction } from '@/core/screen/useAction';
 import { useForm } from '@/core/screen/useForm';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { readAll, readNumber } from '@/core/text/read';
 import { NumberField, TextField } from '@/ui/fields/fields';
 import { FormSheet } from '@/ui/sheets/FormSheet';
+import { useSheetAction } from '@/ui/sheets/useSheetAction';
 import { budgetLinesText, readBudgetLines } from './budgetLines';
 
 interface BudgetSheetProps {
@@ -24,34 +23,30 @@ export function BudgetSheet({ objectId, budget, reading, onRetry, onSaved, onClo
   const org = useSessionStore((session) => session.organizationId) ?? '';
   const plan = budgetPlan(org, objectId, budget);
   const form = useForm({ total: String(plan.total_budget ?? ''), lines: budgetLinesText(plan.lines) });
-  const action = useAction();
-  const [error, setError] = useState<string>();
+  const { run, setError, sheet } = useSheetAction({ onClose });
   const unread = budget === undefined && !reading ? 'Не удалось загрузить бюджет' : undefined;
 
   const saveBudget = () => {
     const { total, lines } = form.values;
-    const body = readAll({ lines: readBudgetLines(lines), total_budget: readNumber(total, 'Общий бюджет') }, setError);
-    if (!body) return;
-    return action.run({
+    const { value: body, error } = readAll({
+      lines: readBudgetLines(lines),
+      total_budget: readNumber(total, 'Общий бюджет'),
+    });
+    if (!body) return setError(error);
+    return run({
       send: () => setObjectBudget(org, objectId, body),
       fail: 'Не удалось сохранить бюджет',
-      showError: setError,
-      then: (saved) => {
-        if (saved) onSaved(saved);
-        onClose();
-      },
+      then: (saved) => saved && onSaved(saved),
     });
   };
 
   return (
     <FormSheet
+      {...sheet}
       title="Бюджет объекта"
       submit="Сохранить план"
       onSubmit={saveBudget}
-      onClose={onClose}
       load={{ data: budget, loading: reading, error: unread, reload: onRetry }}
-      busy={action.busy !== undefined}
-      error={error}
     >
       <NumberField {...form.text('total')} label="Общий бюджет, ₽" placeholder="например: 1000000" />
       <TextField
