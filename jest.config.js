@@ -12,6 +12,6 @@ module.exports = {
   ...preset,
   transform: { ...preset.transform, '\\.[jt]sx?$': ['babel-jest', { caller }] },
   testMatch: ['<rootDir>/{src,sandbox}/**/*.test.{ts,tsx}'],
-  setupFilesAfterEnv: ['<rootDir>/tests/setup.ts'],
+  setupFilesAfterEnv: ['<rootDir>/tests/setup.ts', '<rootDir>/tests/actScope.ts', '<rootDir>/tests/consoleErrors.ts'],
   testTimeout: 30_000,
 };

@@ -3,10 +3,12 @@ import { signIn } from './signIn';
 
 test('the search keeps to what was typed last, says when nothing is found, and opens a result', async ({ page }) => {
   await signIn(page);
+  let release = () => {};
+  const held = new Promise<void>((resolve) => (release = resolve));
   await page.route(
     (url) => url.searchParams.get('q') === 'ар',
     async (route) => {
-      await new Promise((resolve) => setTimeout(resolve, 2000));
+      await held;
       await route.continue();
     },
   );
@@ -20,6 +22,7 @@ test('the search keeps to what was typed last, says when nothing is found, and o
   const results = page.getByRole('dialog').getByRole('button', { name: ': ' });
   await expect(results.filter({ hasText: 'Арматура А500С 12 мм' })).toBeVisible();
   const shown = await results.allTextContents();
+  release();
   await (await late).finished();
   expect(await results.allTextContents()).toEqual(shown);
   await box.fill('ыыы');

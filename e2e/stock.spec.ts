@@ -19,8 +19,8 @@ test('a new warehouse is created, counted, and archived', async ({ page }, { pro
   const openPlaces = page.getByRole('button', { name: /^Где считаем/ });
   await openPlaces.click();
   await expect(page.getByPlaceholder('Поиск…')).toBeVisible();
-  // By then the list takes presses.
-  await page.waitForTimeout(400);
+  await expect(page.getByRole('button', { name: /^Склад: / }).first()).toBeVisible();
+  await expect(page.locator('[data-tap-guard]')).toHaveCount(0);
   await page.mouse.dblclick((start?.x ?? 0) + 20, (start?.y ?? 0) + 20);
   await expect(page.getByPlaceholder('Поиск…')).toBeHidden();
   await expect(page.getByText('Новая инвентаризация')).toBeVisible();

@@ -1,9 +1,13 @@
-import { act, render } from '@testing-library/react-native';
+import { act, configure, render } from '@testing-library/react-native';
 import type { ReactElement } from 'react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { ConfirmProvider } from '@/core/feedback/confirm';
 import { ToastProvider } from '@/core/feedback/toasts';
 import { ThemeProvider } from '@/core/theme/theme';
+import { withEnds } from './withEnds';
+
+// On a busy machine a screen may take seconds.
+configure({ asyncUtilTimeout: 10_000 });
 
 const metrics = { frame: { x: 0, y: 0, width: 390, height: 844 }, insets: { top: 0, right: 0, bottom: 0, left: 0 } };
 
@@ -21,7 +25,7 @@ export const draw = (view: ReactElement) =>
     ),
   });
 
-/** Lets everything run that waits for a promise, not for a timer. */
+/** Lets everything run that waits for a promise, not for a timer: the sandbox's replies too, unless held. */
 export const settle = (start: () => unknown = () => {}) =>
   act(async () => {
     start();
@@ -30,12 +34,7 @@ export const settle = (start: () => unknown = () => {}) =>
 
 /** A promise with its ends in the test's hands. */
 export function promised<T>() {
-  let resolve: (value: T) => void = () => {};
-  let reject: (reason: unknown) => void = () => {};
-  const promise = new Promise<T>((yes, no) => {
-    resolve = yes;
-    reject = no;
-  });
+  const { promise, resolve, reject } = withEnds<T>();
   return {
     promise,
     resolve: (value: T) => settle(() => resolve(value)),

@@ -38,31 +38,28 @@ export async function open(view: ReactElement, { params = {}, user = OWNER, prep
 
 type Name = string | RegExp;
 
-/** On a busy machine a screen may take seconds. */
-const PATIENCE = { timeout: 10_000 };
-
 export const button = (name: Name) => screen.getByRole('button', { name });
 
 /** Waits until a text shows. */
-export const see = (text: Name) => screen.findAllByText(text, undefined, PATIENCE);
+export const see = (text: Name) => screen.findAllByText(text);
 
 /** Waits until a text is gone. */
-export const gone = (text: Name) => waitFor(() => expect(screen.queryAllByText(text)).toHaveLength(0), PATIENCE);
+export const gone = (text: Name) => waitFor(() => expect(screen.queryAllByText(text)).toHaveLength(0));
 
 /** Waits until the control is there and switched on, and presses it. */
 export async function press(name: Name, role = 'button') {
-  const control = await screen.findByRole(role, { name, disabled: false }, PATIENCE);
+  const control = await screen.findByRole(role, { name, disabled: false });
   await settle(() => fireEvent.press(control));
 }
 
 /** Waits for the field, and types the text in place of what it holds. */
 export async function fill(label: Name, text: string) {
-  fireEvent.changeText(await screen.findByLabelText(label, undefined, PATIENCE), text);
+  fireEvent.changeText(await screen.findByLabelText(label), text);
 }
 
 /** Waits for a call such as "POST organizations/1/materials", and gives the JSON body of the last one. */
 export async function sentBody(server: Server, match: string) {
-  await waitFor(() => expect(server.sent(match)).not.toHaveLength(0), PATIENCE);
+  await waitFor(() => expect(server.sent(match)).not.toHaveLength(0));
   return JSON.parse(server.sent(match).at(-1)?.body || 'null');
 }
 

@@ -1,3 +1,4 @@
+import { settle } from '@tests/draw';
 import { freshApp, OWNER, refusal } from '@tests/sandbox';
 import { getProfile } from '@/api/account/profile';
 import { getSellerRequisites } from '@/api/account/sellerRequisites';
@@ -97,8 +98,13 @@ describe('a step', () => {
 
   test('waits for a run that is under way', async () => {
     const server = await withWaitingEdit();
-    server.fail('PATCH', { lateMs: 150 });
-    const [, approved] = await Promise.all([flushQueue(), approveWorkDay('mark-1')]);
+    const { arrived, release } = server.hold('PATCH');
+    const both = Promise.all([flushQueue(), approveWorkDay('mark-1')]);
+    await arrived;
+    await settle();
+    expect(server.sent('POST')).toEqual([]);
+    release();
+    const [, approved] = await both;
     expect(approved).toMatchObject({ end_time: '22:00:00' });
   });
 

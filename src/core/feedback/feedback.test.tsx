@@ -120,7 +120,6 @@ test('changes that the server refuses for good are reported', async () => {
   }
   draw(<Screen />);
   await settle(() => flushQueue());
-  await settle(() => new Promise((resolve) => setTimeout(resolve, 30)));
   expect(server.sent('POST directions/')).toHaveLength(1);
   expect(screen.getByText('Сервер отклонил изменения: 1')).toBeTruthy();
 });

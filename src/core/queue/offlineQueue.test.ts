@@ -147,10 +147,9 @@ test('a sign-out during a send ends it and throws the rest away', async () => {
   const server = await freshApp(OWNER);
   await create('Кровля');
   await create('Фасад');
-  let release = () => {};
-  server.fail('POST directions/', { wait: new Promise<void>((resolve) => (release = resolve)) });
+  const { arrived, release } = server.hold('POST directions/');
   const run = flushQueue();
-  await new Promise((resolve) => setTimeout(resolve, 20));
+  await arrived;
   await useAuthStore.getState().signOut();
   release();
   await run;

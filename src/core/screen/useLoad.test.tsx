@@ -123,7 +123,6 @@ test('what was shown with a change still waiting is read again once that has gon
   await answer(0, 'old');
   await enqueue('post', 'directions/', { title: 'Кровля' });
   await settle(() => flushQueue());
-  await settle(() => new Promise((resolve) => setTimeout(resolve, 30)));
   expect([reads.length, shown()]).toEqual([2, shows('old', { refreshing: true })]);
 });
 

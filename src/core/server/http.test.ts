@@ -22,10 +22,9 @@ describe('renewal of the tokens', () => {
 
   test('a call whose token was renewed while it was under way is sent again without a second renewal', async () => {
     const server = await freshApp(OWNER);
-    let release = () => {};
-    server.fail('GET directions/', { wait: new Promise<void>((resolve) => (release = resolve)) });
+    const { arrived, release } = server.hold('GET directions/');
     const late = read();
-    await new Promise((resolve) => setTimeout(resolve));
+    await arrived;
     server.auth.expire();
     await read();
     release();
@@ -68,10 +67,9 @@ describe('renewal of the tokens', () => {
   ])('after a 401, %s never goes on under the name of whoever signed in meanwhile', async (_, send) => {
     const server = await freshApp(OWNER);
     server.auth.expire();
-    let release = () => {};
-    server.fail('POST directions/', { wait: new Promise<void>((resolve) => (release = resolve)) });
+    const { arrived, release } = server.hold('POST directions/');
     const change = send();
-    while (server.calls.length === 0) await new Promise((resolve) => setTimeout(resolve));
+    await arrived;
     await useAuthStore.getState().signIn(...WORKER);
     release();
     await change;
@@ -82,10 +80,9 @@ describe('renewal of the tokens', () => {
   test('a late renewal undoes neither a sign-out nor a new sign-in', async () => {
     const server = await freshApp(OWNER);
     server.auth.expire();
-    let release = () => {};
-    server.fail('POST users/refresh', { wait: new Promise<void>((resolve) => (release = resolve)) });
+    const { arrived, release } = server.hold('POST users/refresh');
     const change = api.post('directions/', { title: 'Кровля' });
-    await new Promise((resolve) => setTimeout(resolve, 20));
+    await arrived;
     await useAuthStore.getState().signOut();
     await useAuthStore.getState().signIn(...WORKER);
     const tokens = await getTokens();
@@ -171,7 +168,7 @@ describe('what waits for a connection', () => {
     ['a PATCH', () => api.patch('directions/direction-1', { title: 'Кровля' }, { timeout: 20 }), true],
   ])('after a time-out: %s', async (_, send, waits) => {
     const server = await freshApp(OWNER);
-    server.fail('', { lateMs: 60 });
+    server.hold('');
     const failure = await send().catch((error: unknown) => error);
     expect(failure instanceof QueuedOfflineError).toBe(waits);
   });
@@ -199,10 +196,9 @@ describe('what waits for a connection', () => {
 
   test("a change that fails after its user has left is nobody else's", async () => {
     const server = await freshApp(OWNER);
-    let drop = () => {};
-    server.fail('PATCH', { wait: new Promise((_, reject) => (drop = () => reject(new TypeError('Network')))) });
+    const { arrived, drop } = server.hold('PATCH');
     const change = api.patch('directions/direction-1', { title: 'Кровля' });
-    await new Promise((resolve) => setTimeout(resolve, 20));
+    await arrived;
     await useAuthStore.getState().signOut();
     await useAuthStore.getState().signIn(...WORKER);
     drop();

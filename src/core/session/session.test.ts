@@ -73,19 +73,25 @@ test('rights that fail to load are none, not those of the user before', async ()
 test('on a slow network the first reply counts, though it was asked for again meanwhile', async () => {
   const server = await freshApp(OWNER);
   useSessionStore.setState({ userId: undefined });
-  server.fail('GET users/me', { lateMs: 30 });
+  const slow = server.hold('GET users/me/permissions');
   const first = loadSession();
-  server.fail('GET users/me', { lateMs: 200 }, 2);
+  await slow.arrived;
+  const slower = server.hold('GET users/me/permissions');
   void loadSession();
+  await slower.arrived;
+  slow.release();
   expect(await first).toBe(true);
   expect(session().userId).toBe('user-1');
+  slower.release();
 });
 
 test('a reply that comes after the sign-out is dropped', async () => {
   const server = await freshApp(OWNER);
-  server.fail('GET users/me', { lateMs: 30 });
+  const { arrived, release } = server.hold('GET users/me');
   const load = loadSession();
+  await arrived;
   await auth().signOut();
+  release();
   expect(await load).toBe(false);
   expect(session().userId).toBeUndefined();
 });

@@ -1,5 +1,5 @@
-import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
-import { draw } from '@tests/draw';
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { draw, settle } from '@tests/draw';
 import { freshApp, OWNER } from '@tests/sandbox';
 import type { PropsWithChildren, ReactNode } from 'react';
 import { saveInWebEdition } from '@/core/files/webEdition';
@@ -15,7 +15,6 @@ jest.mock('@/features/shell/PageShell', () => ({
   },
 }));
 
-const pause = (ms = 20) => act(() => new Promise<void>((resolve) => setTimeout(resolve, ms)));
 const said = (text: string | RegExp) => screen.findByText(text);
 const type = (texts: Record<string, string>) => {
   for (const [label, text] of Object.entries(texts)) fireEvent.changeText(screen.getByLabelText(label), text);
@@ -25,7 +24,7 @@ async function press(name: string | RegExp, place = -1) {
   const button = screen.getAllByRole('button', { name }).at(place);
   if (!button) throw new Error(`No button ${name}`);
   fireEvent.press(button);
-  await pause();
+  await settle();
 }
 async function pick(field: RegExp, option: string) {
   await press(field);
@@ -92,7 +91,7 @@ test('a search narrows the loaded users at once and asks the server when the typ
   expect(server.calls).toEqual([]);
   type({ 'Поиск: ФИО, логин, телефон…': 'ыыы' });
   await said('Ничего не найдено по фильтру');
-  await pause(350);
+  await waitFor(() => expect(server.calls).not.toEqual([]));
   expect(server.calls.map(({ path }) => decodeURIComponent(path))).toEqual(['users/organization/org-1?search=ыыы']);
 });
 
@@ -123,11 +122,11 @@ test('a role is edited only with the rights at hand; a new one shows how many it
 
 test('a new role stays one, though the rights for an earlier press on a pencil come late', async () => {
   const server = await open('Роли и права', 'Механик');
-  server.fail('GET permissions/', { lateMs: 60 });
+  const rights = server.hold('GET permissions/');
   fireEvent.press(screen.getAllByRole('button', { name: 'Изменить' })[1] ?? screen.root);
   await press('Создать роль');
   type({ 'Название роли': 'Сметчик' });
-  await pause(100);
+  await settle(rights.release);
   await press('Создать');
   expect([server.body('POST roles/'), server.body('PATCH roles/')]).toEqual([
     [{ title: 'Сметчик', organization_id: 'org-1', permissions: [] }],

@@ -9,8 +9,6 @@ import { OAuthCallbackScreen } from './OAuthCallbackScreen';
 let mockParams: { code?: string; error?: string } = {};
 jest.mock('expo-router', () => ({ router: { replace: jest.fn() }, useLocalSearchParams: () => mockParams }));
 
-const answered = () => settle(() => new Promise((resolve) => setTimeout(resolve, 50)));
-
 async function open(params: typeof mockParams) {
   const server = await freshApp();
   jest.mocked(router.replace).mockClear();
@@ -29,7 +27,7 @@ test('the code of an address that is handed over twice is exchanged once, and si
     </>,
   );
   expect(screen.getAllByText('Выполняется вход…')).toHaveLength(2);
-  await answered();
+  await settle();
   expect(server.sent('POST oauth/exchange')).toHaveLength(1);
   expect(useAuthStore.getState().isAuthenticated).toBe(true);
   expect(useSessionStore.getState().userId).toBe('user-1');
@@ -42,7 +40,7 @@ test.each([
 ])('%j says: %s', async (params, message, exchanges) => {
   const server = await open(params);
   draw(<OAuthCallbackScreen />);
-  await answered();
+  await settle();
   expect(screen.getByText(message)).toBeTruthy();
   expect(server.sent('POST oauth/exchange')).toHaveLength(exchanges);
 });
@@ -51,7 +49,7 @@ test('a reply without tokens leads back to the sign-in', async () => {
   const server = await open({ code: 'empty' });
   server.fail('POST oauth/exchange', { status: 200 });
   draw(<OAuthCallbackScreen />);
-  await answered();
+  await settle();
   expect(useAuthStore.getState().isAuthenticated).toBe(false);
   expect(router.replace).toHaveBeenCalledWith('/login');
 });

@@ -12,7 +12,6 @@ jest.mock('expo-router', () => ({ router: { replace: jest.fn() }, useLocalSearch
 
 const type = (label: string, text: string) => fireEvent.changeText(screen.getByLabelText(label), text);
 const press = (name: string) => fireEvent.press(screen.getByRole('button', { name }));
-const answered = () => settle(() => new Promise((resolve) => setTimeout(resolve, 30)));
 const signIn = (login: string, password: string) => useAuthStore.getState().signIn(login, password);
 
 test('a new account is made once, and signs in; a refusal keeps what was typed', async () => {
@@ -25,18 +24,18 @@ test('a new account is made once, and signs in; a refusal keeps what was typed',
   type('Логин', 'owner');
   type('Пароль', 'parol1');
   press('Зарегистрироваться');
-  await answered();
+  await settle();
   expect(screen.getByText('Этот логин уже занят')).toBeTruthy();
   type('Логин', 'lev');
   server.fail('POST users/signup', { drop: true });
   press('Зарегистрироваться');
-  await answered();
+  await settle();
   expect(screen.getByText('Не удалось зарегистрироваться')).toBeTruthy();
   server.calls.length = 0;
   const button = screen.getByRole('button', { name: 'Зарегистрироваться' });
   fireEvent.press(button);
   fireEvent.press(button);
-  await answered();
+  await settle();
   expect(screen.getByText('Аккаунт создан. Войдите с указанным логином.')).toBeTruthy();
   expect(server.sent('POST users/signup')).toHaveLength(1);
   expect(await signIn('lev', 'parol1')).toBe(true);
@@ -49,7 +48,7 @@ test('the link of a letter sets a new password, and is spent by that', async () 
   expect(screen.getByText('Укажите email')).toBeTruthy();
   type('E-mail аккаунта', ' owner@example.test ');
   press('Отправить ссылку');
-  await answered();
+  await settle();
   expect(screen.getByText(/^Если email зарегистрирован/)).toBeTruthy();
   screen.unmount();
 
@@ -61,11 +60,11 @@ test('the link of a letter sets a new password, and is spent by that', async () 
   type('Новый пароль', 'Zamena1');
   type('Повторите пароль', 'Zamena1');
   press('Изменить пароль');
-  await answered();
+  await settle();
   expect(screen.getByText('Пароль изменён — войдите с новым паролем')).toBeTruthy();
   fireEvent(screen.getByLabelText('Повторите пароль'), 'submitEditing');
   press('Изменить пароль');
-  await answered();
+  await settle();
   expect(server.sent('POST users/reset_password/new-password')).toHaveLength(1);
   expect(await signIn('owner', 'Zamena1')).toBe(true);
 });
@@ -78,7 +77,7 @@ test('by SMS: a code that comes with the reply waits for the new password; a cha
   expect(screen.getByText('Укажите телефон')).toBeTruthy();
   type('Телефон', '8 (999) 000-00-01');
   press('Получить код');
-  await answered();
+  await settle();
   expect(screen.getByText('Режим разработки: код 4321')).toBeTruthy();
   expect(server.calls.map(({ path }) => path)).toEqual(['users/reset_password_sms']);
   press('Изменить пароль');
@@ -86,7 +85,7 @@ test('by SMS: a code that comes with the reply waits for the new password; a cha
   type('Код из SMS', '0000');
   type('Новый пароль', 'смена 1');
   press('Изменить пароль');
-  await answered();
+  await settle();
   expect(screen.getByText('Неверный код')).toBeTruthy();
 
   press('По SMS');
@@ -94,12 +93,12 @@ test('by SMS: a code that comes with the reply waits for the new password; a cha
   expect(screen.queryByLabelText('Код из SMS')).toBeNull();
   server.fail('POST users/reset_password_sms', { status: 200, body: '' });
   press('Получить код');
-  await answered();
+  await settle();
   expect(screen.getByText('Код отправлен по SMS')).toBeTruthy();
   expect(screen.getByLabelText('Код из SMS').props.value).toBe('0000');
   type('Код из SMS', ' 4321 ');
   press('Изменить пароль');
-  await answered();
+  await settle();
   expect(screen.getByText('Пароль изменён — войдите с новым паролем')).toBeTruthy();
   expect(await signIn('prorab', 'смена 1')).toBe(true);
 });
@@ -110,10 +109,10 @@ test('a forgotten login is mailed; a server out of reach is said, and the button
   type('E-mail аккаунта', 'owner@example.test');
   server.fail('POST users/recover_username', { drop: true });
   press('Отправить логин');
-  await answered();
+  await settle();
   expect(screen.getByText('Не удалось отправить')).toBeTruthy();
   press('Отправить логин');
-  await answered();
+  await settle();
   expect(screen.queryByText('Не удалось отправить')).toBeNull();
   expect(screen.getByText('Если email зарегистрирован — логин отправлен на почту')).toBeTruthy();
 });

@@ -23,5 +23,6 @@ test('a screen that throws offers a way back and another try, and its neighbours
   budget.isBroken = false;
   await press('Повторить');
   await see('Бюджет');
+  expect(reported.mock.calls.flat()).toContainEqual(new TypeError('no rows'));
   reported.mockRestore();
 });

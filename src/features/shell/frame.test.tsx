@@ -20,19 +20,18 @@ jest.mock('expo-router', () => ({
 }));
 
 const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
-const soon = () => settle(() => new Promise((resolve) => setTimeout(resolve, 40)));
 
 test('the menu keeps its folds, and opens the admin panel to administrators only', async () => {
   await freshApp(WORKER);
   const menu = draw(<MenuTree collapsible />);
-  await soon();
+  await settle();
   expect(screen.getByText('Создать')).toBeTruthy();
   press('Главное: 2 разделов');
   press('Система: 2 разделов');
   expect(screen.queryByText('Создать')).toBeNull();
   menu.unmount();
   draw(<MenuTree collapsible />);
-  await soon();
+  await settle();
   expect([screen.queryByText('Создать'), screen.queryByText('Админ панель')]).toEqual([null, null]);
   expect(screen.getByText('Учётная запись')).toBeTruthy();
 });
@@ -51,16 +50,16 @@ test('changes wait without a network, whatever is pressed, and go out at once wh
   });
   const state = jest.mocked(Network.getNetworkStateAsync).mockResolvedValue({ isConnected: false });
   draw(<Sending />);
-  await soon();
+  await settle();
   expect(screen.getByText('Нет сети — изменения сохранятся и уйдут при связи')).toBeTruthy();
   await settle(() => enqueue('post', 'directions/', { title: 'Кровля' }));
   expect(screen.getByText('Нет сети · изменений в очереди: 1')).toBeTruthy();
   press('Отправить изменения сейчас');
-  await soon();
+  await settle();
   expect(server.sent('POST directions/')).toHaveLength(0);
   state.mockResolvedValue({ isConnected: true });
   await settle(() => listeners.map((report) => report({ isConnected: true })));
-  await soon();
+  await settle();
   expect(server.sent('POST directions/')).toHaveLength(1);
   expect(screen.queryByText(/очереди|отправки/)).toBeNull();
 });
@@ -80,13 +79,13 @@ test('signing out asks only when it would throw away changes', async () => {
   draw(<Sidebar compact={false} />);
   await settle(() => enqueue('post', 'directions/', { title: 'Кровля' }));
   press('Выйти');
-  await soon();
+  await settle();
   expect(screen.getByText(/изменений: 1/)).toBeTruthy();
   press('Отмена');
-  await soon();
+  await settle();
   expect(useAuthStore.getState().isAuthenticated).toBe(true);
   await settle(() => clearQueue());
   press('Выйти');
-  await soon();
+  await settle();
   expect(useAuthStore.getState().isAuthenticated).toBe(false);
 });

@@ -11,7 +11,6 @@ const ORG = 'org-1';
 
 const press = (name: string) => fireEvent.press(screen.getByRole('button', { name }));
 const type = (label: string, text: string) => fireEvent.changeText(screen.getByLabelText(label), text);
-const answered = () => settle(() => new Promise((resolve) => setTimeout(resolve, 30)));
 
 async function open(kind: QuickCreateKind, props = {}) {
   const server = await freshApp(OWNER);
@@ -28,7 +27,7 @@ async function open(kind: QuickCreateKind, props = {}) {
       {...props}
     />,
   );
-  await answered();
+  await settle();
   return { server, onCreated, onClose };
 }
 
@@ -139,7 +138,7 @@ test.each(CASES)('%s %j %j goes to %s', async (kind, typed, pressed, path, body,
   for (const [label, text] of Object.entries(typed)) type(label, text);
   for (const name of pressed) fireEvent.press(screen.getByRole(/button|checkbox/, { name }));
   press('Создать');
-  await answered();
+  await settle();
   expect(server.sent('POST').map((call) => [call.path, JSON.parse(call.body)])).toEqual([[path, body]]);
   expect(screen.getByText(toast)).toBeTruthy();
   expect(onCreated.mock.calls).toEqual([[{ id: expect.any(String), title: 'Новый', ...handed }]]);
@@ -155,7 +154,7 @@ test.each<[QuickCreateKind, Record<string, string>, string]>([
   const { server } = await open(kind);
   for (const [label, text] of Object.entries(typed)) type(label, text);
   press('Создать');
-  await answered();
+  await settle();
   expect(screen.getByText(problem)).toBeTruthy();
   expect(server.sent('POST')).toEqual([]);
 });
@@ -168,7 +167,7 @@ test('a refusal and a missing record are said in the sheet, which keeps what was
   server.fail('POST', { status: 201, body: '' });
   for (const text of ['Такой телефон уже есть', 'Не удалось создать', 'Человек не создан']) {
     press('Создать');
-    await answered();
+    await settle();
     expect(screen.getByText(text)).toBeTruthy();
   }
   expect(screen.getByLabelText('Телефон').props.value).toBe('9991234567');
@@ -179,7 +178,7 @@ test('without a network the record waits: the sheet closes, and there is nothing
   const { server, onCreated, onClose } = await open('warehouse');
   server.fail('POST', { drop: true });
   press('Создать');
-  await answered();
+  await settle();
   expect(screen.getByText(/^Нет сети/)).toBeTruthy();
   expect([onCreated, onClose].map(({ mock }) => mock.calls.length)).toEqual([0, 1]);
 });
@@ -190,10 +189,10 @@ test('the objects of a work order that could not be read are asked for again', a
   screen.rerender(
     <QuickCreateSheet visible kind="work_order" organizationId={ORG} onCreated={() => {}} onClose={() => {}} />,
   );
-  await answered();
+  await settle();
   expect(screen.getByText('Не удалось загрузить объекты')).toBeTruthy();
   press('Повторить');
-  await answered();
+  await settle();
   press('Объект: без объекта');
   expect(screen.getByRole('button', { name: 'База и гараж' })).toBeTruthy();
 });
@@ -231,10 +230,10 @@ test('a picker creates what it misses and chooses it; while the server is slow, 
   expect(screen.getByRole('checkbox').props.accessibilityState.checked).toBe(true);
   press('Создать');
   for (const name of ['Секунду…', 'Отмена', 'Закрыть']) press(name);
-  await answered();
+  await settle();
   expect(screen.getByText('Новая техника')).toBeTruthy();
   await reply.resolve();
-  await answered();
+  await settle();
   expect(screen.queryByText('Новая техника')).toBeNull();
   expect(server.sent('POST')).toHaveLength(1);
   press('Техника: Каток');

@@ -7,7 +7,6 @@ import { RecipientPicker } from './RecipientPicker';
 
 const press = (name: string) => fireEvent.press(screen.getByRole('button', { name }));
 const type = (label: string, text: string) => fireEvent.changeText(screen.getByLabelText(label), text);
-const answered = () => settle(() => new Promise((resolve) => setTimeout(resolve, 30)));
 const offered = (name: string | RegExp) => screen.queryAllByRole('button', { name }).length;
 
 async function open(props: Partial<ComponentProps<typeof RecipientPicker>> = {}) {
@@ -25,7 +24,7 @@ async function open(props: Partial<ComponentProps<typeof RecipientPicker>> = {})
   }
   const show = () => {
     draw(<Screen />);
-    return answered();
+    return settle();
   };
   return { server, show };
 }
@@ -51,7 +50,7 @@ test('a value from outside brings its type along, and the type stays when the va
   const { show } = await open({ value: 'user:user-1', onTypeChange });
   await show();
   fireEvent.press(screen.getByText('из чека'));
-  await answered();
+  await settle();
   expect(offered(/^Контрагент: /)).toBe(1);
   expect(offered('Контрагент: Выберите…')).toBe(0);
   press('Контрагент');
@@ -61,10 +60,11 @@ test('a value from outside brings its type along, and the type stays when the va
 
 test('a list that is still on its way is not taken for an empty one', async () => {
   const { server, show } = await open({ value: 'worker:worker-1' });
-  server.fail('GET timesheet_workers', { lateMs: 100 });
+  const workers = server.hold('GET timesheet_workers');
   await show();
   press('Внештатное лицо: Загрузка…');
   expect(screen.queryByText('Ничего не найдено')).toBeNull();
+  await settle(workers.release);
 });
 
 test('a list that could not be read says so and can be read again; the others are there', async () => {
@@ -73,7 +73,7 @@ test('a list that could not be read says so and can be read again; the others ar
   await show();
   expect(screen.getByText('Не удалось загрузить внештатных лиц')).toBeTruthy();
   press('Повторить');
-  await answered();
+  await settle();
   press('Внештатное лицо: Выберите…');
   expect(offered(/^Абрамов/)).toBe(1);
 });
@@ -93,7 +93,7 @@ test('a counterparty is created from what is known of it, and chosen', async () 
   press('Создать контрагента');
   type('Телефон', '123');
   press('Создать');
-  await answered();
+  await settle();
   expect(JSON.parse(server.sent('POST')[0]?.body ?? '')).toMatchObject({
     title: 'ООО «Кирпич»',
     INN: 7701234567,

@@ -84,7 +84,7 @@ test('creates what is left of the records found, and lists the file that could n
 test('stays open when nothing was created, and is never sent again by itself', async () => {
   const server = await open('a.pdf');
   await pass(8000);
-  server.fail(CONFIRM, { lateMs: 60_000 });
+  server.hold(CONFIRM);
   press('Импортировать (3)');
   await pass(10_000);
   await close();

@@ -8,7 +8,6 @@ jest.mock('expo-router', () => ({ router: { push: jest.fn() } }));
 
 const type = (label: string, text: string) => fireEvent.changeText(screen.getByLabelText(label), text);
 const press = (name: string) => fireEvent.press(screen.getByRole('button', { name }));
-const answered = () => settle(() => new Promise((resolve) => setTimeout(resolve, 30)));
 
 async function open() {
   const server = await freshApp();
@@ -25,12 +24,12 @@ test('empty fields send nothing; a wrong password is said; the right one signs i
   type('Пароль', 'wrong ');
   server.fail('POST users/signin', { status: 401 });
   press('Войти');
-  await answered();
+  await settle();
   expect(screen.getByText('Неверный логин или пароль')).toBeTruthy();
   expect(server.calls[0]?.body).toBe('username=owner&password=wrong+');
   type('Пароль', OWNER[1]);
   press('Войти');
-  await answered();
+  await settle();
   expect(useAuthStore.getState().isAuthenticated).toBe(true);
 });
 
@@ -44,7 +43,7 @@ test('by SMS: the code is asked for, typed, and sent once however often the butt
   const ask = screen.getByRole('button', { name: 'Получить код' });
   fireEvent.press(ask);
   fireEvent.press(ask);
-  await answered();
+  await settle();
   expect(screen.getByText('Код отправлен по SMS')).toBeTruthy();
   expect(server.calls.map(({ body }) => JSON.parse(body))).toEqual([{ phone: '+79990000000' }]);
   press('Войти');
@@ -53,7 +52,7 @@ test('by SMS: the code is asked for, typed, and sent once however often the butt
   const enter = screen.getByRole('button', { name: 'Войти' });
   fireEvent.press(enter);
   fireEvent.press(enter);
-  await answered();
+  await settle();
   expect(server.sent('POST users/login_sms/verify')).toHaveLength(1);
   expect(useAuthStore.getState().isAuthenticated).toBe(true);
 });
@@ -64,7 +63,7 @@ test('a code that comes with the reply signs in at once', async () => {
   type('Телефон', '9990000000');
   server.fail('POST users/login_sms/verify', { status: 401 });
   press('Получить код');
-  await answered();
+  await settle();
   expect(screen.getByText('Режим разработки: код 4321')).toBeTruthy();
   expect(screen.getByText('Не удалось войти по SMS')).toBeTruthy();
   press('По SMS');

@@ -5,7 +5,7 @@ import { camera } from '@tests/phone';
 import { button, cover, fill, gone, open, press, pushed, see, sentBody, uncover } from '@tests/screen';
 import { CameraView } from 'expo-camera';
 import { type ExpenseReceiptRecognition, recognizeExpenseReceipt } from '@/api/recognition/expenseReceipts';
-import { MoneyScreen } from '@/features/money/ledger/MoneyScreen';
+import { MoneyScreen } from '@/features/money/hub/MoneyScreen';
 
 jest.mock('@/core/files/pickMedia', () => ({ cameraAvailable: true, pickMedia: async () => [{ uri: 'file:///x' }] }));
 jest.mock('@/api/recognition/expenseReceipts');
@@ -173,7 +173,7 @@ test.each([
   expect(button('Отправить')).toBeDisabled();
   await meanwhile();
   await late.resolve(PHOTO);
-  await expect(waitFor(() => screen.getByText(/проверьте позиции/), { timeout: 500 })).rejects.toThrow();
+  expect(screen.queryByText(/проверьте позиции/)).toBeNull();
   expect(button('Чек по фото')).toBeEnabled();
 });
 

@@ -49,7 +49,7 @@ test('a report waits for the receipt that is being read', async () => {
   await press('Создать отчёт');
   await photograph(reading.promise);
   expect(button('Отправить отчёт')).toBeDisabled();
-  await settle(() => reading.resolve(PHOTO));
+  await reading.resolve(PHOTO);
   await press('Добавить чек в отчёт');
   await see('Чек добавлен в отчёт');
   expect(button('Отправить отчёт')).toBeEnabled();
@@ -170,7 +170,7 @@ test('only another person’s new report is answered; a receipt opens when it ha
   const answer = { report_id: 'funds-report-1', report_respond: 'reject', comment: '' };
   expect(await sentBody(server, `${MINE}/financial_report/respond`)).toEqual(answer);
   // The thumbnails stay when they can't be read again.
-  await waitFor(() => expect(buttons('Принять отчёт')).toHaveLength(0), { timeout: 10_000 });
+  await waitFor(() => expect(buttons('Принять отчёт')).toHaveLength(0));
   expect(buttons('Чек: ИП Зайцев Олег Ильич')).toHaveLength(1);
 });
 
@@ -214,7 +214,7 @@ test('a receipt that is recognised after its report was closed stays out of the 
   await see('Распознаю чек…');
   await press('Отмена');
   await press('Создать отчёт');
-  await settle(() => late.resolve(PHOTO));
+  await late.resolve(PHOTO);
   expect(buttons('Добавить чек в отчёт')).toHaveLength(0);
   expect(button('Чек по фото')).toBeEnabled();
 });

@@ -52,7 +52,7 @@ test('a double press picks once, and an upload stops at its first failure', asyn
 test('the frames that went before a failure show', async () => {
   jest.mocked(pickMedia).mockResolvedValue([PHOTO, PHOTO]);
   const server = await openCard('report-1');
-  server.fail('POST worker_reports/report-1/photos', { lateMs: 1 });
+  server.fail('POST worker_reports/report-1/photos', { pass: true });
   server.fail('POST worker_reports/report-1/photos', { status: 413 });
   await press('Выбрать файл: Узел крупным планом');
   await see(/^Файл слишком большой/);

@@ -41,10 +41,11 @@ async function openDay(marks: Partial<WorkDay>[], user?: typeof WORKER) {
 describe('the day timesheet', () => {
   test('a quick mark is sent once and shows without another reading', async () => {
     const server = await openDay([]);
-    server.fail('POST', { lateMs: 50 });
+    const { release } = server.hold('POST');
     const quick = screen.getByRole('button', { name: QUICK });
     fireEvent.press(quick);
     fireEvent.press(quick);
+    release();
     await see('09:00–18:00 · 8 ч · обед 60 мин · 3 840,00 ₽');
     expect(await sentBody(server, 'POST')).toEqual({
       organization_id: 'org-1',

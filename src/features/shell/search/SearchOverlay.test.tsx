@@ -1,4 +1,4 @@
-import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { draw, promised, settle } from '@tests/draw';
 import { freshApp, OWNER } from '@tests/sandbox';
 import { router } from 'expo-router';
@@ -12,7 +12,8 @@ const HINT = /^Ищите по обрывкам/;
 const type = (text: string) => fireEvent.changeText(screen.getByLabelText(/^Материал, техника/), text);
 const found = () => screen.queryAllByRole('button', { name: /: / }).map((row) => row.props.accessibilityLabel);
 const headings = () => screen.getAllByRole('heading').map((heading) => heading.props.children);
-const pause = (ms: number) => act(() => new Promise<void>((resolve) => setTimeout(resolve, ms)));
+
+afterEach(() => jest.useRealTimers());
 
 async function open(onClose = jest.fn()) {
   const server = await freshApp(OWNER);
@@ -34,7 +35,6 @@ test('a late answer to an earlier text changes nothing', async () => {
   expect(await screen.findByLabelText(/^Материалы: Арматура А500С 12 мм/)).toBeTruthy();
   const shown = found();
   await late.resolve();
-  await pause(50);
   expect(found()).toEqual(shown);
   expect(sent(SEARCH).map(({ path }) => Object.fromEntries(new URLSearchParams(path.split('?')[1])))).toEqual([
     { q: 'ар', limit_per_type: '5' },
@@ -62,8 +62,9 @@ test('results stand by kind, unknown kinds first; a press closes the search and 
 
 test('a failure takes the place of earlier results; nothing found is said; a new opening is empty', async () => {
   const { fail, sent, show } = await open();
+  jest.useFakeTimers({ advanceTimers: true });
   type('  ');
-  await pause(350);
+  await settle(() => jest.advanceTimersByTime(350));
   expect(screen.getByText(HINT)).toBeTruthy();
   expect(sent(SEARCH)).toEqual([]);
   type('арматура');

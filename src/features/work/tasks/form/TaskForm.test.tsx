@@ -87,7 +87,7 @@ test('rows that a failed save created are not created again', async () => {
   const server = await open(<TaskEditScreen />, { params: { id: 'task-3' } });
   await addRow('Поставить фонари');
   await addRow('Снять на фото');
-  server.fail('POST mini_tasks/', { lateMs: 0 });
+  server.fail('POST mini_tasks/', { pass: true });
   server.fail('POST mini_tasks/', { status: 500 });
   await press('Сохранить');
   await see('Не удалось сохранить задачу');
