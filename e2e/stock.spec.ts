@@ -40,9 +40,13 @@ test('a new warehouse is created, counted, and archived', async ({ page }, { pro
   page.on('request', (request) => request.method() === 'PATCH' && changes.push(request.url()));
   await expect(page.getByRole('button', { name: 'Изменить' })).toHaveCount(1);
   await page.getByRole('button', { name: 'Изменить' }).focus();
-  for (const _ of ['press', 'repeat', 'repeat']) await page.keyboard.down('Enter');
-  await page.keyboard.up('Enter');
-  await page.keyboard.press('Enter');
+  // The strokes carry one time: however busy the machine, for the page they are no further apart.
+  const keys = await page.context().newCDPSession(page);
+  const enter = { key: 'Enter', code: 'Enter', windowsVirtualKeyCode: 13, timestamp: Date.now() / 1000 };
+  for (const stroke of ['down', 'repeat', 'repeat', 'up', 'down', 'up']) {
+    const kind = stroke === 'up' ? ({ type: 'keyUp' } as const) : ({ type: 'keyDown', text: '\r' } as const);
+    await keys.send('Input.dispatchKeyEvent', { ...enter, ...kind, autoRepeat: stroke === 'repeat' });
+  }
   await expect(page.getByText('Склад: правка')).toBeVisible();
   await page.keyboard.press('Escape');
   await expect(page.getByText('Склад: правка')).toBeHidden();
