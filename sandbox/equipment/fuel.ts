@@ -8,8 +8,7 @@ import type { Db, Row } from '../kit/db';
 import { Refusal } from '../kit/errors';
 import { roundThousandths } from '../kit/numbers';
 import { day } from '../kit/random';
-import type { Operation } from '../money/demo/money';
-import { enter, transferOf } from '../money/ledger';
+import { enter, type Operation, transferOf } from '../money/ledger';
 import { post } from '../stock/movements';
 import { BASE, machineRecords } from './machineRecords';
 

@@ -1,5 +1,5 @@
 import type { Hono } from 'hono';
-import type { PurchaseOrder, PurchaseOrderBody, PurchaseOrderStatus } from '@/api/materials/purchaseOrders';
+import type { PurchaseOrderBody, PurchaseOrderStatus } from '@/api/materials/purchaseOrders';
 import { todayIso } from '@/core/text/format';
 import { roundKopecks, sumOf } from '@/core/text/numbers';
 import { find, newId, titleOf } from '../kit/collection';
@@ -9,13 +9,9 @@ import { roundThousandths } from '../kit/numbers';
 import { taxed } from '../kit/vat';
 import { reversalOf } from '../stock/movements';
 import type { Subject } from '../subject';
-import { makePurchaseOrders } from './demo/purchaseOrders';
+import { makePurchaseOrders, type Order } from './demo/purchaseOrders';
 
 const BASE = '/organizations/:org/purchase-orders';
-
-/** What has arrived is never kept: it follows from the receipts in the journal, so a reversal takes it back. */
-export type Order = Pick<PurchaseOrder, 'id' | 'number' | 'order_date' | 'created_by_name'> &
-  Pick<PurchaseOrderBody, keyof PurchaseOrderBody> & { state: 'draft' | 'sent' | 'cancelled'; vat_rate: number | null };
 
 function linesOf(db: Db, order: Order) {
   const arrived = db.movements

@@ -1,4 +1,11 @@
-import type { MaterialReceipt, ReceiptHeader, ReceiptLineBody, ReceiptServiceLine } from '@/api/materials/receipts';
+import type { ReceiptImportItem } from '@/api/materials/materialImport';
+import type {
+  MaterialReceipt,
+  ReceiptHeader,
+  ReceiptLineBody,
+  ReceiptServiceLine,
+  ReceiptToolLine,
+} from '@/api/materials/receipts';
 import type { VatMode } from '@/api/stock/movements';
 import { dayRu } from '@/core/text/format';
 import { inKopecks, sumRoubles } from '@/core/text/numbers';
@@ -11,7 +18,14 @@ import { showMovement } from '../stock/journal';
 import type { Movement } from '../stock/movements';
 import { placeName } from '../stock/places';
 import type { ApprovedDocument } from './approval';
-import type { ToolLine, ToolWishes } from './receiptTools';
+
+/** What an import said of its tools, kept until the document is confirmed. */
+type ToolWishes = Pick<
+  ReceiptImportItem,
+  'existing_tool_id' | 'assign_object_id' | 'issue_recipient_type' | 'issue_recipient_id'
+>;
+
+export type ToolLine = ReceiptToolLine & { wishes?: ToolWishes };
 
 /** A receipt keeps its tools and services itself; its materials are entries of the stock journal. */
 export type Receipt = Omit<MaterialReceipt, 'status' | 'items' | 'tool_items'> &

@@ -1,17 +1,7 @@
-import type { ReceiptImportItem } from '@/api/materials/materialImport';
-import type { ReceiptToolLine } from '@/api/materials/receipts';
 import { newId } from '../kit/collection';
 import type { Db, Row } from '../kit/db';
 import { type Place, toolRules } from '../tools/toolRules';
-import type { Receipt } from './receiptRules';
-
-/** What an import said of its tools, kept until the document is confirmed. */
-export type ToolWishes = Pick<
-  ReceiptImportItem,
-  'existing_tool_id' | 'assign_object_id' | 'issue_recipient_type' | 'issue_recipient_id'
->;
-
-export type ToolLine = ReceiptToolLine & { wishes?: ToolWishes };
+import type { Receipt, ToolLine } from './receiptRules';
 
 /** Each piece of a confirmed tool line becomes a tool: it comes into a warehouse, then goes to an object or a person. */
 export function registerTools(db: Db, receipt: Receipt) {

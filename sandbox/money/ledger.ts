@@ -1,8 +1,26 @@
 import type { OrgTransfer } from '@/api/money/finance';
-import type { OperationTotals, TargetTotal } from '@/api/money/financeRecords';
+import type {
+  FinanceOperation,
+  MoneyLevel,
+  OperationDocument,
+  OperationTotals,
+  TargetTotal,
+} from '@/api/money/financeRecords';
 import { nowIsoLocal } from '@/core/text/format';
 import { newId } from '../kit/collection';
-import type { Operation } from './demo/money';
+
+/** An entry of the ledger, with the accounts that it moves money between. */
+export type Entry = Omit<FinanceOperation, '_id' | 'resolved'> & {
+  amount: number;
+  transaction_type: string;
+  counterparty_worker_id?: string | null;
+  source_level?: MoneyLevel;
+  source_id?: string | null;
+  target_level?: MoneyLevel;
+  target_id?: string | null;
+  document?: OperationDocument;
+};
+export type Operation = Entry & { id: string };
 
 type Total = 'income' | 'expense' | 'waiting' | 'allocated';
 

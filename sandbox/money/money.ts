@@ -9,9 +9,8 @@ import type { Db } from '../kit/db';
 import { invalid, Refusal } from '../kit/errors';
 import { recipientName } from '../stock/places';
 import type { Subject } from '../subject';
-import type { Operation } from './demo/money';
 import { makeMoney } from './demo/money';
-import { analyticsOf, enter, isReversed, reversalOf, summaryOf, totalsOf, transferOf } from './ledger';
+import { analyticsOf, enter, isReversed, type Operation, reversalOf, summaryOf, totalsOf, transferOf } from './ledger';
 import { credit } from './transfers';
 
 const FILTERS = [

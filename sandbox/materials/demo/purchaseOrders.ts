@@ -1,7 +1,11 @@
+import type { PurchaseOrder, PurchaseOrderBody } from '@/api/materials/purchaseOrders';
 import type { Db } from '../../kit/db';
 import { day } from '../../kit/random';
 import { priceOf } from '../../stock/demo/materials';
-import type { Order } from '../purchaseOrders';
+
+/** What has arrived is never kept: it follows from the receipts in the journal, so a reversal takes it back. */
+export type Order = Pick<PurchaseOrder, 'id' | 'number' | 'order_date' | 'created_by_name'> &
+  Pick<PurchaseOrderBody, keyof PurchaseOrderBody> & { state: 'draft' | 'sent' | 'cancelled'; vat_rate: number | null };
 
 const order = (number: number, age: number, fields: Pick<Order, 'state' | 'counterparty_id' | 'lines'>): Order => ({
   id: `purchase-order-${number}`,

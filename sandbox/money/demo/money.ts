@@ -1,21 +1,8 @@
-import type { FinanceOperation, MoneyLevel, OperationDocument } from '@/api/money/financeRecords';
 import { between, day, pick, rows } from '../../kit/random';
 import { ORG } from '../../kit/settings';
-import { reversalOf } from '../ledger';
+import { type Entry, type Operation, reversalOf } from '../ledger';
 import { makeOffsets, makeServices } from './services';
 
-/** An entry of the ledger, with the accounts that it moves money between. */
-type Entry = Omit<FinanceOperation, '_id' | 'resolved'> & {
-  amount: number;
-  transaction_type: string;
-  counterparty_worker_id?: string | null;
-  source_level?: MoneyLevel;
-  source_id?: string | null;
-  target_level?: MoneyLevel;
-  target_id?: string | null;
-  document?: OperationDocument;
-};
-export type Operation = Entry & { id: string };
 type BoughtService = ReturnType<typeof makeServices>[number];
 
 /**

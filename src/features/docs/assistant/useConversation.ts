@@ -1,8 +1,9 @@
 import { useRef, useState } from 'react';
-import { getConversation, getMessagesAfter, type PlanningMessage } from '@/api/docs/conversations';
+import { getConversation, getMessagesAfter } from '@/api/docs/conversations';
 import { useLoad } from '@/core/screen/useLoad';
 import { usePoll } from '@/ui/hooks/usePoll';
-import { awaitsAssistant, awaitsDocuments, mergeMessages } from './conversationRules';
+import { awaitsAssistant, awaitsDocuments } from './conversationRules';
+import { afterPoll, afterRead, EMPTY_THREAD } from './thread';
 
 const MESSAGES_EVERY_MS = 2500;
 const DOCUMENTS_EVERY_MS = 5000;
@@ -11,26 +12,15 @@ const MOST_MISSES = 60;
 
 const readAt = async (id: string, turn: number) => ({ turn, conversation: await getConversation(id) });
 
-/**
- * One conversation, followed while the server works on an answer or a document. Its messages are kept apart from the
- * record: a read replaces them only when it is the first after a turn of the user's (an answer, a retry).
- * Any other read only adds those that are missing, such as an answer that arrived although its sending failed.
- */
+/** One conversation, followed while the server works on an answer or a document. */
 export function useConversation(id: string) {
   const turn = useRef(0);
   const load = useLoad([id], () => readAt(id, turn.current), 'Не удалось открыть диалог');
-  const [held, setHeld] = useState<{ turn?: number; messages: PlanningMessage[] }>({ messages: [] });
-  const [misses, setMisses] = useState({ of: load.data, count: 0 });
+  const [thread, setThread] = useState(EMPTY_THREAD);
   const [isPolled, setIsPolled] = useState(false);
+  if (load.data && load.data !== thread.read) setThread(afterRead(thread, load.data));
   const conversation = load.data?.conversation;
-  const { messages } = held;
-
-  if (load.data && load.data.turn !== held.turn) {
-    setHeld({ turn: load.data.turn, messages: mergeMessages([], conversation?.messages ?? []) });
-  } else if (misses.of !== load.data) {
-    setHeld({ ...held, messages: mergeMessages(conversation?.messages ?? [], messages) });
-  }
-  if (misses.of !== load.data) setMisses({ of: load.data, count: 0 });
+  const { messages, misses } = thread;
 
   const read = (byPoll: boolean) => {
     setIsPolled(byPoll);
@@ -41,13 +31,11 @@ export function useConversation(id: string) {
     const last = messages.at(-1);
     // From one step back, so that the last message comes again with its present status.
     const received = await getMessagesAfter(id, last && last.step - 1).catch(() => []);
-    setMisses((before) => ({ ...before, count: received.length ? 0 : before.count + 1 }));
-    if (received.length === 0) return;
-    setHeld((now) => (now.turn === held.turn ? { ...now, messages: mergeMessages(now.messages, received) } : now));
+    setThread((now) => afterPoll(now, received, thread.read?.turn));
     if (received.some(({ status }) => status === 'success')) await read(true);
   };
 
-  const waiting = Boolean(conversation && awaitsAssistant(conversation, messages)) && misses.count < MOST_MISSES;
+  const waiting = Boolean(conversation && awaitsAssistant(conversation, messages)) && misses < MOST_MISSES;
   usePoll(pollMessages, MESSAGES_EVERY_MS, waiting);
   usePoll(() => read(true), DOCUMENTS_EVERY_MS, Boolean(conversation && awaitsDocuments(conversation)));
 
@@ -60,6 +48,7 @@ export function useConversation(id: string) {
     /** A poll fails silently. */
     error: isPolled ? undefined : load.error,
     reloadRecord: () => read(false),
+    /** After a turn of the user's: the messages are replaced too. */
     reloadAll: () => {
       turn.current += 1;
       return read(false);

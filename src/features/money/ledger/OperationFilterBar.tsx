@@ -3,6 +3,7 @@ import { statusLabel } from '@/api/money/operationKinds';
 import { labelOf } from '@/core/text/text';
 import { useIsPhone } from '@/core/theme/layout';
 import { createStyles } from '@/core/theme/theme';
+import type { MoneyLists } from '@/features/money/hub/useMoneyLists';
 import { DateField, SelectField } from '@/ui/fields/fields';
 import { labelOptions } from '@/ui/fields/options';
 import { type ActiveFilter, FilterBar } from '@/ui/filters/FilterBar';
@@ -12,7 +13,6 @@ import { ObjectPicker } from '@/ui/pickers/ObjectPicker';
 import { FILTER_STATUSES, filterChips } from './operationFilters';
 import { DEFAULT_SORT, SORT_LABELS } from './operationRows';
 import type { LedgerView } from './useLedgerView';
-import type { MoneyLists } from './useMoneyLists';
 
 const STATUSES = [
   { value: 'all', label: 'Все статусы' },

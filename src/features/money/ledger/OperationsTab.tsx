@@ -1,5 +1,6 @@
 import { type ReactNode, useDeferredValue } from 'react';
 import type { FinanceSummary } from '@/api/money/financeRecords';
+import type { MoneyLists } from '@/features/money/hub/useMoneyLists';
 import { summarizeOperations, summarizeTargetLimit } from '@/features/money/rules/operationTotals';
 import { OperationFilterBar } from './OperationFilterBar';
 import { type FeedHandlers, OperationList } from './OperationList';
@@ -7,7 +8,6 @@ import { OperationsSummary } from './OperationsSummary';
 import { isFiltered } from './operationFilters';
 import { searchOperations, sortedOperations } from './operationRows';
 import type { LedgerView } from './useLedgerView';
-import type { MoneyLists } from './useMoneyLists';
 import type { LoadedOperations } from './useOperations';
 
 interface OperationsTabProps extends FeedHandlers {

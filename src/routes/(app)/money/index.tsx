@@ -1,1 +1,1 @@
-export { MoneyScreen as default } from '@/features/money/ledger/MoneyScreen';
+export { MoneyScreen as default } from '@/features/money/hub/MoneyScreen';

@@ -20,7 +20,7 @@ const TEXTS = {
   ks3: { heading: 'Свод по актам КС-2', subtotal: 'За период без НДС' },
 };
 
-interface KsDetailSheetProps {
+interface KsCardSheetProps {
   /** Shown until the whole document is read. */
   known: KsDocument;
   onEdit: (whole: KsDocument) => void;
@@ -28,7 +28,7 @@ interface KsDetailSheetProps {
   onClose: () => void;
 }
 
-export function KsDetailSheet({ known, onEdit, onDeleted, onClose }: KsDetailSheetProps) {
+export function KsCardSheet({ known, onEdit, onDeleted, onClose }: KsCardSheetProps) {
   const { kind, id } = known;
   const read = useLoad([kind, id], (org) => getKsDocument(org, kind, id), 'Не удалось открыть документ');
   const docx = useKsDocx('info');
