@@ -56,7 +56,7 @@ export function PrepTasks({ plan, workId, frozen, action, list, form }: NeedsPro
       lock: `prep-task:${id}`,
       send: () => setWorkTaskDone(plan.id, workId, id, done),
       fail: 'Не удалось отметить задачу',
-      then: list.reload,
+      then: () => showChange(list, (tasks) => tasks.map((task) => (task.id === id ? { ...task, done } : task))),
     });
   const removeTask = (id: string) =>
     action.run({

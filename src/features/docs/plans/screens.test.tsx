@@ -1,5 +1,6 @@
 import { fireEvent, screen } from '@testing-library/react-native';
-import { fill, gone, open, press, pushed, type Server, see, sentBody } from '@tests/screen';
+import { settle } from '@tests/draw';
+import { button, fill, gone, open, press, pushed, type Server, see, sentBody } from '@tests/screen';
 import * as ganttLayout from './ganttLayout';
 import { PlanDetailScreen } from './PlanDetailScreen';
 import { PlansScreen } from './PlansScreen';
@@ -109,6 +110,19 @@ test('in a frozen plan nothing is added, while tasks are still ticked', async ()
   await screen.findByRole('checkbox', { name: 'Провести инструктаж бригады', checked: true });
   expect(buttons('Добавить')).toEqual([]);
   await see('Люди: Бригада — 4 чел.');
+});
+
+test('a ticked task leaves the approval on while the tasks are read anew', async () => {
+  const server = await openPlan('plan-2');
+  await press('Работа: 2. Ремонт дымовой трубы');
+  await fill('Новая задача', 'Перекрыть воду');
+  fireEvent(screen.getByLabelText('Новая задача'), 'submitEditing');
+  await see('Перекрыть воду');
+  const reread = server.hold('GET plans/plan-2/works/plan-2-work-2/tasks');
+  await press('Перекрыть воду', 'checkbox');
+  await settle(() => reread.arrived);
+  expect(button('Согласовать')).toBeEnabled();
+  await settle(reread.release);
 });
 
 test('a refused removal of a resource is told, and the resource stays', async () => {
