@@ -11,6 +11,8 @@ jest.mock('@/core/files/pickMedia', () => ({
 }));
 
 const drawn = jest.spyOn(fields, 'TextField');
+// Each recognition leaves its trace in the device's log.
+jest.spyOn(console, 'info').mockImplementation(() => {});
 
 const IMPORT = 'organizations/org-1/materials/import';
 const JOB = `GET ${IMPORT}/recognize-file/status`;
