@@ -1,13 +1,9 @@
-import { addNetworkStateListener, getNetworkStateAsync } from 'expo-network';
-import { useEffect, useLayoutEffect, useRef, useState } from 'react';
-import { getPendingCount, onDelivery, onQueueChange } from '@/core/queue/offlineQueue';
-import { withWaiting } from '@/core/queue/waitingRecords';
+import { useEffect, useLayoutEffect, useState } from 'react';
 import { detailFromError } from '@/core/server/errors';
-import { gotNoReply } from '@/core/server/transport';
-import { onWrite } from '@/core/server/writes';
 import { useSessionStore } from '@/core/session/sessionStore';
-import { holdsRecord, idsLeftBehind, isAboutRecord, withWritten } from './changedRecords';
-import { onLateChange, useTellOutdated } from './outdated';
+import { holdsRecord, isAboutRecord } from './changedRecords';
+import { useTellOutdated } from './outdated';
+import { Reader, type Reading } from './reader';
 import { useIsShown } from './shown';
 
 export interface LoadOptions {
@@ -28,52 +24,10 @@ export interface LoadOptions {
   personal?: boolean;
 }
 
-/** A write that the held data doesn't know of. */
-interface Missed {
-  ids: string[];
-  /** A screen that doesn't ask for a read by then knows that its own write left this data as it was. */
-  until?: number;
-}
-
-interface State<T> {
-  of: string;
-  /** The filter that was asked for last, and the one that the data was read with. */
-  asked?: string;
-  answered?: string;
-  reading: boolean;
-  data?: T;
-  error?: string;
-  /** The read failed while the offline banner says why. */
-  offline?: boolean;
-  /** A read has failed since the data was read. */
-  hasFailed?: boolean;
-  /** The writes that the last read was to catch up with, until one has. */
-  behind?: Missed[];
-}
-
-const FOLLOWS_WITHIN_MS = 3000;
 const NO_IDS: readonly string[] = [];
-
-const toCatchUp = (missed: Missed[]) =>
-  missed.filter(({ until }) => !until || until > Date.now()).map((write) => ({ ...write, until: undefined }));
-
-const changeData = <T>(state: State<T>, change: (data: T) => T) =>
-  state.data === undefined ? state : { ...state, data: change(state.data) };
 
 /** What a screen has of its data. */
 export type Loaded<T> = Omit<ReturnType<typeof useLoad<T>>, 'set' | 'update'>;
-
-/** A device may call itself connected while nothing gets through: changes that wait show it. */
-const hasNoConnection = async () =>
-  getPendingCount() > 0 || (await getNetworkStateAsync().catch(() => undefined))?.isConnected === false;
-
-async function attempt<T>(read: () => Promise<T>): Promise<{ data: T } | { failure: unknown; offline: boolean }> {
-  try {
-    return { data: await read() };
-  } catch (failure) {
-    return { failure, offline: gotNoReply(failure) && (await hasNoConnection()) };
-  }
-}
 
 /**
  * Reads what a screen shows.
@@ -100,174 +54,60 @@ export function useLoad<T>(
   const org = personal ? '' : organizationId;
   const key = JSON.stringify([org ?? null, ...of]);
   const filter = JSON.stringify(options.filter ?? []);
-  const [state, setState] = useState<State<T>>({ of: key, reading: true });
+  const [drawn, draw] = useState<Reading<T>>({ of: key, isUnderWay: true });
+  const [reader] = useState(() => new Reader<T>(draw));
 
-  const current: State<T> = state.of === key ? state : { of: key, reading: true };
-
-  // A reload may be asked for long after the drawing that gave it, so it looks up what is wanted by then.
-  const wanted = useRef({ key, filter, org, read, fallback, fixedError, enabled, isShown, data: current.data });
-  useLayoutEffect(() => {
-    wanted.current = { key, filter, org, read, fallback, fixedError, enabled, isShown, data: current.data };
-  });
-
-  const newest = useRef(0);
-  const isDue = useRef(false);
-  const isGone = useRef(false);
-  useLayoutEffect(() => {
-    isGone.current = false;
-    return () => {
-      isGone.current = true;
-    };
-  }, []);
-  const awaitsNetwork = useRef(false);
-  const missed = useRef<Missed[]>([]);
-  /** Whether a write has ended since the newest read began. */
-  const isOvertaken = useRef(false);
-  /** The updates made since the read under way began: its reply may be older than they are. */
-  const updates = useRef<((data: T) => T)[]>(undefined);
-
-  const [reload] = useState(() => async () => {
-    const { key, filter, org, read, fallback, fixedError, enabled, isShown } = wanted.current;
-    if (org === undefined || !enabled || isGone.current) return;
-    missed.current = toCatchUp(missed.current);
-    isDue.current = !isShown;
-    if (!isShown) return;
-    newest.current += 1;
-    const mine = newest.current;
-    const meanwhile: ((data: T) => T)[] = [];
-    updates.current = meanwhile;
-    awaitsNetwork.current = false;
-    isOvertaken.current = false;
-    const behind = missed.current;
-    const show = (change: Partial<State<T>>) =>
-      setState((before) => ({ ...(before.of === key ? before : { of: key }), reading: false, ...change }));
-
-    show({ asked: filter, reading: true, error: undefined, behind });
-    const outcome = await attempt(() => read(org));
-    if (mine !== newest.current) return;
-    updates.current = undefined;
-    if ('data' in outcome) {
-      missed.current = missed.current.slice(behind.length);
-      const data = meanwhile.reduce((data, change) => change(data), outcome.data);
-      show({ answered: filter, data, hasFailed: false, behind: undefined });
-    } else {
-      awaitsNetwork.current = gotNoReply(outcome.failure);
-      const text = typeof fallback === 'function' ? fallback(outcome.failure) : fallback;
-      const error = fixedError ? text : detailFromError(outcome.failure, text);
-      show({ error, offline: outcome.offline, hasFailed: true });
-    }
-  });
-
+  const errorText = (failure: unknown) => {
+    const text = typeof fallback === 'function' ? fallback(failure) : fallback;
+    return fixedError ? text : detailFromError(failure, text);
+  };
+  useLayoutEffect(() => reader.want({ key, filter, org, read, errorText, enabled, isShown }));
   // biome-ignore lint/correctness/useExhaustiveDependencies: the key and the filter stand for all that is read
   useEffect(() => {
-    void reload();
-    return () => {
-      newest.current += 1;
-    };
-  }, [key, filter, version, enabled, reload]);
-
+    void reader.reload();
+    return reader.drop;
+  }, [key, filter, version, enabled, reader]);
   useEffect(() => {
     // After the screen's own effects, which may ask for the same read on its return.
-    if (isShown) void Promise.resolve().then(() => (isDue.current ? reload() : undefined));
-  }, [isShown, reload]);
+    if (isShown) void Promise.resolve().then(reader.reloadIfDue);
+  }, [isShown, reader]);
+  useEffect(() => reader.follow(), [reader]);
 
-  useEffect(() => {
-    // What was shown with a change still waiting is out of date once that has gone out.
-    const stopListening = onDelivery(() => void reload());
-    const network = addNetworkStateListener(({ isConnected }) => {
-      if (isConnected !== false && awaitsNetwork.current) void reload();
-    });
-    return () => {
-      stopListening();
-      network.remove();
-    };
-  }, [reload]);
-
-  useEffect(
-    () =>
-      onQueueChange(() =>
-        setState((before) => {
-          const data = withWaiting(before.data);
-          return data === before.data ? before : { ...before, data };
-        }),
-      ),
-    [],
-  );
-
-  useEffect(() => {
-    const stopWrites = onWrite((write) => {
-      const { data, isShown, enabled } = wanted.current;
-      const { isDoubtful } = write;
-      const ids = idsLeftBehind(data, write);
-      const until = isShown && enabled && !isDoubtful ? Date.now() + FOLLOWS_WITHIN_MS : undefined;
-      if (ids) missed.current = [...missed.current, { ids, until }];
-      isOvertaken.current = true;
-      const takeUp = (held: T) => withWritten(held, write);
-      updates.current?.push(takeUp);
-      if (data !== undefined && takeUp(data) !== data) setState((before) => changeData(before, takeUp));
-      if (isDoubtful || !isShown) void reload();
-    });
-    const stopLate = onLateChange((read) => {
-      if (!isOvertaken.current) return;
-      if (read === 'now') return void reload();
-      missed.current = toCatchUp(missed.current);
-      isDue.current = true;
-    });
-    return () => {
-      stopWrites();
-      stopLate();
-    };
-  }, [reload]);
-
-  const set = (data: T) => {
-    if (wanted.current.key !== key || wanted.current.filter !== filter) return;
-    newest.current += 1;
-    missed.current = [];
-    setState({ of: key, asked: filter, answered: filter, reading: false, data });
-  };
-
-  const update = (change: (data: T) => T) => {
-    if (wanted.current.key !== key) return;
-    updates.current?.push(change);
-    // The screen has put in what its last write came to.
-    const last = missed.current.at(-1);
-    if (last?.until) missed.current = missed.current.slice(0, -1);
-    setState((before) => (before.of === key ? changeData(before, change) : before));
-  };
-
+  const reading: Reading<T> = drawn.of === key ? drawn : { of: key, isUnderWay: true };
+  const { asked, answered, failure } = reading;
   // Rows of another filter are no answer, with a connection or without.
-  const holdsAll =
-    options.sifted && current.offline && current.answered === JSON.stringify(options.filter?.map(() => ''));
-  const data = current.hasFailed && current.answered !== filter && !holdsAll ? undefined : current.data;
+  const holdsAll = options.sifted && failure?.isOffline && answered === JSON.stringify(options.filter?.map(() => ''));
+  const data = failure && answered !== filter && !holdsAll ? undefined : reading.data;
   const hasData = data !== undefined;
-  const reading = enabled && (current.reading || current.asked !== filter);
+  const isReading = enabled && (reading.isUnderWay || asked !== filter);
 
-  const behind = (enabled && hasData && current.behind) || [];
+  const behind = (enabled && hasData && reading.behind) || [];
   const ids = behind.flatMap((write) => write.ids);
   const stops = isAboutRecord(of, data, ids) ? 'steps' : holdsRecord(data, ids) ? 'cards' : undefined;
   const isOutdated = behind.length > 0;
-  const isExcused = current.offline && hasData && !isOutdated;
-  const error = reading || isExcused ? undefined : current.error;
+  const isExcused = failure?.isOffline && hasData && !isOutdated;
+  const error = isReading || reading.isUnderWay || isExcused ? undefined : failure?.text;
+  const { reload } = reader;
   // A reading without a text for its failure is one that the screen does without.
   useTellOutdated(isShown && isOutdated && fallback !== '', { stops, failed: error !== undefined, reload });
 
   return {
     data,
     /** Nothing to show yet. */
-    loading: reading && !hasData,
+    loading: isReading && !hasData,
     /** Being read again under what is shown. */
-    refreshing: reading && hasData,
+    refreshing: isReading && hasData,
     error,
     /** The ids of the records that the user has changed since they were read; see `useIsOutdated`. */
     outdated: isOutdated ? ids : NO_IDS,
     /** Reads again; never fails, since the failure is shown. */
     reload,
     /** Shows a newer state that the screen got by other means, such as the reply to a change. Ends a read under way. */
-    set,
+    set: (data: T) => reader.set(key, filter, data),
     /**
      * Changes the held data, as a live frame does. A read under way goes on and its reply gets the same change, so the
      * change must do no harm to data that has it already.
      */
-    update,
+    update: (change: (data: T) => T) => reader.update(key, change),
   };
 }

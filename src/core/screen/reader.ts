@@ -1,0 +1,188 @@
+import { addNetworkStateListener, getNetworkStateAsync } from 'expo-network';
+import { getPendingCount, onDelivery, onQueueChange } from '@/core/queue/offlineQueue';
+import { withWaiting } from '@/core/queue/waitingRecords';
+import { gotNoReply } from '@/core/server/transport';
+import { onWrite, type Write } from '@/core/server/writes';
+import { idsLeftBehind, withWritten } from './changedRecords';
+import { onLateChange } from './outdated';
+
+/** What the last drawing of a screen asks for. */
+interface Wanted<T> {
+  /** What the data belongs to, with its organization. */
+  key: string;
+  filter: string;
+  /** Missing while the session has none. */
+  org?: string;
+  read: (org: string) => Promise<T>;
+  errorText: (failure: unknown) => string;
+  enabled: boolean;
+  isShown: boolean;
+}
+
+/** What a screen has by now. */
+export interface Reading<T> {
+  of: string;
+  /** The filter that was asked for last, and the one that the data was read with. */
+  asked?: string;
+  answered?: string;
+  isUnderWay: boolean;
+  data?: T;
+  /** Why the data couldn't be read, until it has been. `isOffline`: the offline banner says so too. */
+  failure?: { text: string; isOffline: boolean };
+  /** The writes that the last read was to catch up with, until one has. */
+  behind?: MissedWrite[];
+}
+
+/** A write that the held data doesn't know of. */
+interface MissedWrite {
+  ids: string[];
+  /** A screen that doesn't ask for a read by then knows that its own write left this data as it was. */
+  until?: number;
+}
+
+type Change<T> = (data: T) => T;
+
+const FOLLOWS_WITHIN_MS = 3000;
+
+const stillMissed = (writes: MissedWrite[]) =>
+  writes.filter(({ until }) => !until || until > Date.now()).map(({ ids }) => ({ ids }));
+
+/** A device may call itself connected while nothing gets through: changes that wait show it. */
+const hasNoConnection = async () =>
+  getPendingCount() > 0 || (await getNetworkStateAsync().catch(() => undefined))?.isConnected === false;
+
+async function attempt<T>(read: () => Promise<T>): Promise<{ data: T } | { failure: unknown; isOffline: boolean }> {
+  try {
+    return { data: await read() };
+  } catch (failure) {
+    return { failure, isOffline: gotNoReply(failure) && (await hasNoConnection()) };
+  }
+}
+
+/** Does the reading for one `useLoad`, which draws what it has. */
+export class Reader<T> {
+  private readonly draw: (reading: Reading<T>) => void;
+  private reading: Reading<T> = { of: '', isUnderWay: true };
+  private wanted?: Wanted<T>;
+  /** The read under way that counts, with the changes made since it began: its reply may be older than they are. */
+  private newest?: { changes: Change<T>[] };
+  /** A write has ended since the newest read began. */
+  private isOvertaken = false;
+  /** A read was asked for while another screen covered this one. */
+  private isDue = false;
+  /** The newest read got no reply, and is repeated when the network is back. */
+  private awaitsNetwork = false;
+  private missed: MissedWrite[] = [];
+
+  constructor(draw: (reading: Reading<T>) => void) {
+    this.draw = draw;
+  }
+
+  /** A reload may be asked for long after the drawing that gave it, so it looks up what is wanted by then. */
+  want(wanted: Wanted<T>) {
+    this.wanted = wanted;
+    return () => {
+      this.wanted = undefined;
+    };
+  }
+
+  readonly reload = async () => {
+    if (this.wanted?.org === undefined || !this.wanted.enabled) return;
+    const { key, filter, org, read, errorText, isShown } = this.wanted;
+    this.missed = stillMissed(this.missed);
+    this.isDue = !isShown;
+    if (this.isDue) return;
+    const mine: { changes: Change<T>[] } = { changes: [] };
+    this.newest = mine;
+    this.isOvertaken = false;
+    this.awaitsNetwork = false;
+    const behind = this.missed;
+    this.show(key, { asked: filter, isUnderWay: true, behind });
+    const outcome = await attempt(() => read(org));
+    if (mine !== this.newest) return;
+    this.newest = undefined;
+    if ('data' in outcome) {
+      this.missed = this.missed.slice(behind.length);
+      const data = mine.changes.reduce((data, change) => change(data), outcome.data);
+      this.show(key, { answered: filter, data, isUnderWay: false, failure: undefined, behind: undefined });
+    } else {
+      const { failure, isOffline } = outcome;
+      this.awaitsNetwork = gotNoReply(failure);
+      this.show(key, { isUnderWay: false, failure: { text: errorText(failure), isOffline } });
+    }
+  };
+
+  readonly reloadIfDue = () => (this.isDue ? this.reload() : undefined);
+
+  /** The reply to the read under way comes too late. */
+  readonly drop = () => {
+    this.newest = undefined;
+  };
+
+  /** Follows all that makes the data old, or changes it; gives the way to stop. */
+  follow() {
+    const network = addNetworkStateListener(({ isConnected }) => {
+      if (isConnected !== false && this.awaitsNetwork) void this.reload();
+    });
+    const stops = [
+      () => network.remove(),
+      // What was shown with a change still waiting is out of date once that has gone out.
+      onDelivery(() => void this.reload()),
+      onQueueChange(() => this.change(withWaiting)),
+      onWrite((write) => this.takeWrite(write)),
+      onLateChange((when) => {
+        if (!this.isOvertaken) return;
+        if (when === 'now') return void this.reload();
+        this.missed = stillMissed(this.missed);
+        this.isDue = true;
+      }),
+    ];
+    return () => {
+      for (const stop of stops) stop();
+    };
+  }
+
+  set(key: string, filter: string, data: T) {
+    if (this.wanted?.key !== key || this.wanted.filter !== filter) return;
+    this.drop();
+    this.missed = [];
+    this.reading = { of: key, asked: filter, answered: filter, isUnderWay: false, data };
+    this.draw(this.reading);
+  }
+
+  update(key: string, change: Change<T>) {
+    if (this.wanted?.key !== key) return;
+    // The screen has put in what its last write came to.
+    if (this.missed.at(-1)?.until) this.missed = this.missed.slice(0, -1);
+    this.newest?.changes.push(change);
+    // The held data may still be that of another record.
+    if (this.reading.of === key) this.change(change);
+  }
+
+  private takeWrite(write: Write) {
+    if (!this.wanted) return;
+    const { key, isShown, enabled } = this.wanted;
+    const ids = idsLeftBehind(this.reading.of === key ? this.reading.data : undefined, write);
+    const until = isShown && enabled && !write.isDoubtful ? Date.now() + FOLLOWS_WITHIN_MS : undefined;
+    if (ids) this.missed = [...this.missed, { ids, until }];
+    this.isOvertaken = true;
+    const takeUp = (data: T) => withWritten(data, write);
+    this.newest?.changes.push(takeUp);
+    this.change(takeUp);
+    if (write.isDoubtful || !isShown) void this.reload();
+  }
+
+  private change(change: Change<T>) {
+    const { data } = this.reading;
+    const changed = data === undefined ? data : change(data);
+    if (changed === data) return;
+    this.reading = { ...this.reading, data: changed };
+    this.draw(this.reading);
+  }
+
+  private show(key: string, news: Partial<Reading<T>>) {
+    const before = this.reading.of === key ? this.reading : { of: key, isUnderWay: true };
+    this.reading = { ...before, ...news };
+    this.draw(this.reading);
+  }
+}
