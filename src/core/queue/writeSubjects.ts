@@ -21,7 +21,7 @@ export const subject = (url: string) => barePath(url).replace(/\/un(archive|bloc
 
 const stepsOf = (url: string) =>
   barePath(url)
-    .replace(/^organizations\/[^/]+\//, '')
+    .replace(/(^|\/)organizations?\/[^/]+\//, '$1')
     .split('/');
 
 /** The records that a path names. An id holds a digit; so does a word such as "ks2", but only at its end. */

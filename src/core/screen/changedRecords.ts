@@ -1,16 +1,13 @@
 import { withSent } from '@/core/queue/waitingRecords';
-import { barePath, idOf, isFields } from '@/core/queue/writeSubjects';
+import { barePath, idOf, idsInBody, idsInPath, isFields } from '@/core/queue/writeSubjects';
 import type { Write } from '@/core/server/writes';
-import { useSessionStore } from '@/core/session/sessionStore';
 
 const isEdit = ({ method }: Write) => method === 'patch' || method === 'put';
 
 /** The ids of the records that a write has to do with: those in its path and, but for an edit, in its body. */
 function changedIds(write: Write): string[] {
-  const fields = isFields(write.body) && !isEdit(write) ? Object.entries(write.body) : [];
-  const named = fields.filter(([name]) => name.endsWith('_id')).map(([, id]) => String(id));
-  const org = useSessionStore.getState().organizationId;
-  return [...barePath(write.url).split('/'), ...named].filter((id) => /\d/.test(id) && id !== org);
+  const named = isEdit(write) ? [] : idsInBody(write.body).map(([, id]) => id);
+  return [...idsInPath(write.url), ...named];
 }
 
 /** A reply that is no record itself may hold the one of its path, beside what else came of the step. */
