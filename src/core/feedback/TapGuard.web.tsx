@@ -23,7 +23,7 @@ function coverTap({ target, detail, clientX, clientY }: MouseEvent) {
   // A click without a count is a key's. In a field a double click selects a word.
   if (detail === 0 || !(target instanceof Element) || target.matches('input, textarea, [data-tap-guard]')) return;
   // So it does in a plain text, which no press is meant for.
-  if (target.matches('[dir]') && !target.closest('button, a, [tabindex="0"], [role=alert], [role=button]')) return;
+  if (target.matches('[dir]') && !target.closest('button, a, [tabindex="0"], [role=button]')) return;
   const cover = document.createElement('div');
   cover.dataset.tapGuard = '';
   cover.style.cssText = `position: fixed; z-index: 2147483647; pointer-events: ${isMouse ? 'auto' : 'none'};

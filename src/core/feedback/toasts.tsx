@@ -1,5 +1,5 @@
 import { createContext, type PropsWithChildren, useContext, useEffect, useState } from 'react';
-import { Pressable, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { KeyboardAvoidingView } from '@/core/screen/keyboard';
 import { createStyles, useTheme } from '@/core/theme/theme';
@@ -20,7 +20,6 @@ interface ShownToast {
 interface Toasts {
   shown: ShownToast[];
   show: (text: string, kind?: ToastKind) => void;
-  dismiss: (id: number) => void;
   /** The modals in sight, which can draw the toasts; the topmost has the highest number. */
   layers: number[];
   enter: (layer: number) => () => void;
@@ -29,7 +28,6 @@ interface Toasts {
 const ToastContext = createContext<Toasts>({
   shown: [],
   show: () => {},
-  dismiss: () => {},
   layers: [],
   enter: () => () => {},
 });
@@ -51,21 +49,20 @@ export function ToastProvider({ children }: PropsWithChildren) {
   };
   const remove = (id: number) => setShown((toasts) => toasts.filter((toast) => toast.id !== id));
   // Held in state so that they stay the same over all drawings.
-  const [{ show, dismiss, enter }] = useState(() => ({
+  const [{ show, enter }] = useState(() => ({
     show: (text: string, kind: ToastKind = 'info') => {
       const id = Date.now() + Math.random();
       // Equal ones don't pile up: the newest stands for them all.
       setShown((toasts) => [...toasts.filter((toast) => toast.text !== text), { id, text, kind }]);
       later(SHOWN_MS, () => remove(id));
     },
-    dismiss: remove,
     enter: (layer: number) => {
       setLayers((all) => [...all, layer]);
       return () => setLayers((all) => all.filter((other) => other !== layer));
     },
   }));
   return (
-    <ToastContext value={{ shown, show, dismiss, layers, enter }}>
+    <ToastContext value={{ shown, show, layers, enter }}>
       {children}
       {layers.length === 0 && <ToastStack />}
     </ToastContext>
@@ -85,9 +82,9 @@ export function ToastLayer() {
   return Math.max(...layers) === layer ? <ToastStack atTop /> : null;
 }
 
-/** Over a sheet the toasts stand at the top, far from its buttons. A tap takes one away and reaches nothing under it. */
+/** Over a sheet the toasts stand at the top, far from its buttons. They take no touches. */
 function ToastStack({ atTop = false }) {
-  const { shown, dismiss } = useContext(ToastContext);
+  const { shown } = useContext(ToastContext);
   const { colors } = useTheme();
   const { top, bottom } = useSafeAreaInsets();
   const styles = useStyles();
@@ -98,15 +95,9 @@ function ToastStack({ atTop = false }) {
       <KeyboardAvoidingView behavior="padding" style={styles.aboveKeyboard}>
         <View style={[styles.stack, place]} aria-live="polite">
           {shown.map(({ id, text, kind }) => (
-            <Pressable
-              key={id}
-              style={[styles.toast, { backgroundColor: background[kind] }]}
-              role="alert"
-              tabIndex={-1}
-              onPress={() => dismiss(id)}
-            >
+            <View key={id} style={[styles.toast, { backgroundColor: background[kind] }]} role="alert">
               <Text style={styles.text}>{text}</Text>
-            </Pressable>
+            </View>
           ))}
         </View>
       </KeyboardAvoidingView>
@@ -115,9 +106,9 @@ function ToastStack({ atTop = false }) {
 }
 
 const useStyles = createStyles(() => ({
-  over: { position: 'absolute', inset: 0, pointerEvents: 'box-none' },
-  aboveKeyboard: { flex: 1, justifyContent: 'flex-end', pointerEvents: 'box-none' },
-  stack: { alignItems: 'center', gap: 8, pointerEvents: 'box-none' },
+  over: { position: 'absolute', inset: 0, pointerEvents: 'none' },
+  aboveKeyboard: { flex: 1, justifyContent: 'flex-end' },
+  stack: { alignItems: 'center', gap: 8 },
   toast: { maxWidth: '90%', borderRadius: 10, paddingHorizontal: 16, paddingVertical: 10 },
   text: { color: '#ffffff', fontSize: 14 },
 }));
