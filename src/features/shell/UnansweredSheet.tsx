@@ -94,7 +94,14 @@ export function UnansweredSheet({ onClose }: { onClose: () => void }) {
           </View>
         ))}
       </ScrollView>
-      <PrimaryButton title="Решить позже" variant="secondary" disabled={busy} onPress={onClose} style={styles.later} />
+      <PrimaryButton
+        title="Решить позже"
+        variant="secondary"
+        wayOut
+        disabled={busy}
+        onPress={onClose}
+        style={styles.later}
+      />
     </Sheet>
   );
 }

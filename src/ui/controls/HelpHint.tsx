@@ -44,7 +44,7 @@ export function HelpHint({ title, text }: HelpHintProps) {
           <ScrollView style={styles.scroller}>
             <Text style={styles.text}>{text}</Text>
           </ScrollView>
-          <PrimaryButton title="Понятно" variant="secondary" onPress={close} />
+          <PrimaryButton title="Понятно" variant="secondary" wayOut onPress={close} />
         </Sheet>
       )}
     </>

@@ -1,6 +1,4 @@
-import { useContext } from 'react';
 import { Pressable, type StyleProp, Text, type ViewStyle } from 'react-native';
-import { InSheet } from '@/core/feedback/failuresInSight';
 import { allowNextTap } from '@/core/feedback/TapGuard';
 import { useIsOutdated } from '@/core/screen/outdated';
 import { createStyles } from '@/core/theme/theme';
@@ -15,7 +13,7 @@ interface PrimaryButtonProps {
   loading?: boolean;
   loadingText?: string;
   disabled?: boolean;
-  /** Changes nothing, so it works over outdated data too; a sheet's secondary buttons count as such. */
+  /** Changes nothing, so it works over outdated data too. */
   wayOut?: boolean;
   /** Every tap counts, however fast they follow: for a button that only adds an empty line. */
   quick?: boolean;
@@ -26,8 +24,7 @@ export function PrimaryButton(props: PrimaryButtonProps) {
   const { title, onPress, variant = 'primary', loading = false, loadingText = 'Секунду…', disabled = false } = props;
   const styles = useStyles();
   useFormHold(loading);
-  const isWayOut = (useContext(InSheet) && variant === 'secondary') || props.wayOut;
-  const isOutdated = useIsOutdated(isWayOut ? 'row' : 'steps');
+  const isOutdated = useIsOutdated(props.wayOut ? 'row' : 'steps');
   const off = loading || disabled || isOutdated;
   return (
     <Pressable

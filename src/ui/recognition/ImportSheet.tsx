@@ -172,7 +172,14 @@ function ImportSheet({ organizationId, kind, onClose, onImported }: ImportSheetP
         </ScrollView>
       )}
       <View style={styles.buttons}>
-        <PrimaryButton title="Закрыть" variant="secondary" disabled={importing} onPress={close} style={styles.close} />
+        <PrimaryButton
+          title="Закрыть"
+          variant="secondary"
+          wayOut
+          disabled={importing}
+          onPress={close}
+          style={styles.close}
+        />
         {candidates ? (
           <PrimaryButton
             title={`Импортировать (${selected.length})`}

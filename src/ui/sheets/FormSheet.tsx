@@ -67,6 +67,7 @@ export function FormSheet(props: FormSheetProps) {
         <PrimaryButton
           title={cancel ?? 'Отмена'}
           variant="secondary"
+          wayOut
           disabled={busy}
           onPress={sheet.onClose}
           style={styles.button}

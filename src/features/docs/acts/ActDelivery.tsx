@@ -68,6 +68,7 @@ export function ActDelivery({ act, recipients: { form, chats } }: { act: OpenAct
       <PrimaryButton
         title="Скачать DOCX"
         variant="secondary"
+        wayOut
         loading={docx.busy !== undefined}
         onPress={downloadDocx}
       />

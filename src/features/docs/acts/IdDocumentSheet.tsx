@@ -36,7 +36,7 @@ export function IdDocumentSheet({ document, types, recipients, onClose, onChange
   const foot = (
     <>
       <FieldError text={act.error} />
-      <PrimaryButton title="Закрыть" variant="secondary" disabled={locked} onPress={onClose} />
+      <PrimaryButton title="Закрыть" variant="secondary" wayOut disabled={locked} onPress={onClose} />
     </>
   );
   return (

@@ -21,7 +21,7 @@ export function PhotoSourceSheet({ onPick, onClose }: PhotoSourceSheetProps) {
         <TextLine kind="muted" text="Сфотографируйте чек или выберите готовое фото из галереи." />
         <PrimaryButton title="Сфотографировать" onPress={() => pick('camera')} />
         <PrimaryButton title="Выбрать из галереи" variant="secondary" onPress={() => pick('library')} />
-        <PrimaryButton title="Отмена" variant="secondary" onPress={onClose} />
+        <PrimaryButton title="Отмена" variant="secondary" wayOut onPress={onClose} />
       </View>
     </Sheet>
   );

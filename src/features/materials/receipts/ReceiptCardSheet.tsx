@@ -80,12 +80,12 @@ export function ReceiptCardSheet(props: ReceiptCardSheetProps) {
   };
   const offered = receipt && ofStatus[effectiveStatus(receipt.status)];
   const buttons: Button[] = [
-    ...(offered?.others ?? []).map((step) => ({ ...step, disabled: load.outdated.length > 0 })),
-    { title: 'История', onPress: () => show('history') },
+    ...(offered?.others ?? []),
+    { title: 'История', wayOut: true, onPress: () => show('history') },
     { title: 'Движения документа', variant: 'primary', wayOut: true, onPress: () => props.onShowMovements(ref) },
   ];
   const secondary = (button: Button) => (
-    <PrimaryButton key={button.title} variant="secondary" {...button} disabled={busy || button.disabled} />
+    <PrimaryButton key={button.title} variant="secondary" {...button} disabled={busy} />
   );
   // A step whose reply was lost isn't asked for any longer once the document shows that it was taken.
   const reasonStep = (over === 'recall' || over === 'cancel') && opened.status === receipt?.status ? over : undefined;
@@ -95,7 +95,7 @@ export function ReceiptCardSheet(props: ReceiptCardSheetProps) {
     <>
       <FieldError text={reasonStep ? undefined : steps.error} />
       <SideBySide>
-        <PrimaryButton title="Закрыть" variant="secondary" disabled={busy} onPress={onClose} />
+        <PrimaryButton title="Закрыть" variant="secondary" wayOut disabled={busy} onPress={onClose} />
         {offered?.next && <PrimaryButton {...offered.next} loading={busy} />}
       </SideBySide>
     </>

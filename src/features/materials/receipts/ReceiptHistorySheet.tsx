@@ -15,7 +15,7 @@ export function ReceiptHistorySheet({ receipt, onClose }: { receipt: DocumentRef
       title={joinParts(['История', receipt.number])}
       scroll
       load={history}
-      foot={<PrimaryButton title="Закрыть" variant="secondary" onPress={onClose} />}
+      foot={<PrimaryButton title="Закрыть" variant="secondary" wayOut onPress={onClose} />}
       onClose={onClose}
     >
       {history.data?.length === 0 && <TextLine kind="muted" text="Записей пока нет" />}

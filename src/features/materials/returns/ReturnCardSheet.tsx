@@ -122,7 +122,7 @@ export function ReturnCardSheet({ returnId, onClose, onChanged }: ReturnCardShee
   const foot = (
     <>
       <FieldError text={error} />
-      <PrimaryButton title="Закрыть" variant="secondary" disabled={isBusy} onPress={onClose} />
+      <PrimaryButton title="Закрыть" variant="secondary" wayOut disabled={isBusy} onPress={onClose} />
     </>
   );
   return (
@@ -137,7 +137,7 @@ export function ReturnCardSheet({ returnId, onClose, onChanged }: ReturnCardShee
       {document && (
         <ReturnFacts document={document}>
           {document.finance_status === 'failed' && document.status === 'confirmed' && (
-            <PrimaryButton variant="secondary" {...button(RETRY_FINANCE, load.outdated.length > 0)} />
+            <PrimaryButton variant="secondary" {...button(RETRY_FINANCE)} />
           )}
         </ReturnFacts>
       )}
@@ -166,6 +166,7 @@ export function ReturnCardSheet({ returnId, onClose, onChanged }: ReturnCardShee
           <PrimaryButton
             title="Не отменять"
             variant="secondary"
+            wayOut
             disabled={isBusy}
             onPress={() => setAskedIn(undefined)}
           />

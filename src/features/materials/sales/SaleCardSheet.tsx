@@ -132,6 +132,7 @@ export function SaleCardSheet(props: SaleCardSheetProps) {
           <PrimaryButton
             title="Движения документа"
             variant="secondary"
+            wayOut
             disabled={isBusy}
             onPress={() => props.onShowMovements({ id, number })}
           />

@@ -27,6 +27,7 @@ function DownloadButton({ title, download, done, fail, busyText, disabled }: Dow
     <PrimaryButton
       title={title}
       variant="secondary"
+      wayOut
       disabled={disabled}
       loading={action.busy !== undefined}
       loadingText={busyText}
@@ -63,7 +64,7 @@ export function SalePrinting({ sale, onOpenRequisites }: { sale: SaleDocument; o
           {sale.missing_requisites.map((name) => (
             <TextLine key={name} text={`• ${name}`} />
           ))}
-          <PrimaryButton title="Заполнить реквизиты" variant="secondary" onPress={onOpenRequisites} />
+          <PrimaryButton title="Заполнить реквизиты" variant="secondary" wayOut onPress={onOpenRequisites} />
         </Box>
       )}
       <TextLine kind="heading" text="Печать" />

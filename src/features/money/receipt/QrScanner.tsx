@@ -55,7 +55,7 @@ export function QrScanner({ title = 'Сканировать QR-код', onResult
             </>
           )}
           <FieldError text={error} />
-          <PrimaryButton title="Отмена" variant="secondary" onPress={onClose} />
+          <PrimaryButton title="Отмена" variant="secondary" wayOut onPress={onClose} />
         </View>
       </View>
     </Layer>

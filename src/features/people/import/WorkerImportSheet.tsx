@@ -27,7 +27,7 @@ export function WorkerImportSheet({ visible, onClose, onImported }: WorkerImport
 
   const count = `${progress.done}/${progress.total}`;
   const status = `Распознаём ${count} · ${seconds} с · каждый файл 30–60 секунд, окно не закрывайте`;
-  const secondary = { variant: 'secondary', disabled: creating, style: styles.button } as const;
+  const secondary = { variant: 'secondary', wayOut: true, disabled: creating, style: styles.button } as const;
   const foot = (
     <>
       {(failed.length > 0 || run.error !== undefined) && (

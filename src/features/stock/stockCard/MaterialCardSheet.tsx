@@ -69,7 +69,7 @@ export function MaterialCardSheet({ materialId, materialTitle, returnTo, onClose
         wide
         style={isPhone ? styles.sheet : panel}
         onClose={onClose}
-        foot={<PrimaryButton title="Закрыть" variant="secondary" onPress={onClose} />}
+        foot={<PrimaryButton title="Закрыть" variant="secondary" wayOut onPress={onClose} />}
       >
         <SheetHeader title="Карточка М-17" closeLabel="Закрыть карточку М-17" onClose={onClose}>
           {!isPhone && (

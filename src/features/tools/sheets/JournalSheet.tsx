@@ -25,7 +25,7 @@ export function JournalSheet({ tool, onClose }: { tool: Tool; onClose: () => voi
       onClose={onClose}
       closeLabel="Закрыть журнал"
       load={journal.loading ? undefined : journal}
-      foot={<PrimaryButton title="Закрыть" variant="secondary" onPress={onClose} />}
+      foot={<PrimaryButton title="Закрыть" variant="secondary" wayOut onPress={onClose} />}
     >
       {journal.loading && <Loading label="Загрузка…" />}
       {journal.data?.length === 0 && <TextLine text="Движений пока нет." kind="muted" />}

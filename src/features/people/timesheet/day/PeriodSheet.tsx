@@ -46,7 +46,7 @@ export function PeriodSheet({ date, show, onClose, onSaved }: PeriodSheetProps) 
     <>
       <PrimaryButton title="Закрыть месяц" loading={busy} onPress={() => set('close')} />
       <PrimaryButton title="Открыть месяц" variant="secondary" loading={busy} onPress={() => set('reopen')} />
-      <PrimaryButton title="Отмена" variant="secondary" disabled={busy} onPress={onClose} />
+      <PrimaryButton title="Отмена" variant="secondary" wayOut disabled={busy} onPress={onClose} />
     </>
   );
   return (

@@ -99,7 +99,7 @@ export function TaskForm({ mode, initial, organizationId, userId, onSaved, onCan
       </LockableFields>
       <FieldError text={error} />
       <PrimaryButton title={isNew ? 'Создать задачу' : 'Сохранить'} loading={busy} onPress={save} />
-      <PrimaryButton title="Отмена" variant="secondary" disabled={busy} onPress={onCancel} />
+      <PrimaryButton title="Отмена" variant="secondary" wayOut disabled={busy} onPress={onCancel} />
     </ScrollView>
   );
 }
