@@ -27,17 +27,26 @@ function start(change: Partial<Change<string>> = {}, inForm = false) {
   return { reply, send, then };
 }
 
-test('one press, one request: a second press does nothing until the steps after it are done', async () => {
-  const reload = promised<void>();
-  const then = jest.fn(() => reload.promise);
+test('one press, one request: a second press does nothing until the reply', async () => {
+  const then = jest.fn(() => promised<void>().promise);
   const { reply, send } = start({ then, key: 'строку' });
   const button = screen.getByText('Сохранить');
   fireEvent.press(button);
   fireEvent.press(button);
   expect(screen.getByText('Сохраняю строку')).toBeTruthy();
+  expect(send).toHaveBeenCalledTimes(1);
   await reply.resolve('record');
   expect(then).toHaveBeenCalledWith('record');
-  press('Сохраняю строку');
+  await settle(() => press('Сохранить'));
+  expect(send).toHaveBeenCalledTimes(2);
+});
+
+test('a form takes no second press until the steps after its reply are done: it may close only then', async () => {
+  const reload = promised<void>();
+  const { reply, send } = start({ then: () => reload.promise, key: 'форму' }, true);
+  press('Сохранить');
+  await reply.resolve('record');
+  press('Сохраняю форму');
   expect(send).toHaveBeenCalledTimes(1);
   await reload.resolve();
   await settle(() => press('Сохранить'));

@@ -91,17 +91,22 @@ export function useAction() {
   }, [isShown]);
   const [busy, setBusy] = useState<Key>();
 
-  function finish<T>(then: Change<T>['then'], reply?: T) {
+  /** Takes the steps after a change. They end under the lock for a row, and for a form: it may close only then. */
+  async function finish<T>({ then, lock, showError }: Change<T>, reply?: T) {
     const steps = () => follow(() => then?.(reply));
-    if (isHere.current) return noticingLead(steps, () => tellLateChange('onReturn'));
-    const finishing = withoutLeading(steps, (leave) => {
-      wayOut.current = leave;
-    });
-    tellLateChange('now');
-    return finishing;
+    const isLate = !isHere.current;
+    const rest = isLate
+      ? withoutLeading(steps, (leave) => {
+          wayOut.current = leave;
+        })
+      : noticingLead(steps, () => tellLateChange('onReturn'));
+    if (isLate) tellLateChange('now');
+    if (lock || showError) await rest;
+    return { rest };
   }
 
-  async function carryOut<T>({ key, lock, ask, send, done, fail, queued, then, showError }: Change<T>) {
+  async function carryOut<T>(change: Change<T>) {
+    const { key, lock, ask, send, done, fail, queued, showError } = change;
     if (ask && !(await confirm(ask))) return;
     if (!lock) setBusy(key ?? '');
     showError?.(undefined);
@@ -112,12 +117,12 @@ export function useAction() {
         if (typeof notice === 'string') toast(notice, 'success');
         else toast(notice.text, notice.kind);
       }
-      return finish(then, outcome.reply);
+      return finish(change, outcome.reply);
     }
     if (outcome.failure instanceof QueuedOfflineError) {
       // Accepted, not failed: it goes out with the next connection.
       toast(queued ?? outcome.failure.message, 'info');
-      return finish(then);
+      return finish(change);
     }
     const text = await failureText(outcome.failure, fail);
     if (isMounted.current) showError?.(text);
@@ -129,10 +134,12 @@ export function useAction() {
     if (change.lock) return underLock(change.lock, () => carryOut(change));
     if (running.current) return;
     running.current = true;
-    await carryOut(change).finally(() => {
+    // By its end the reloads have begun: they keep the steps off that the change made outdated.
+    const made = await carryOut(change).finally(() => {
       running.current = false;
       setBusy(undefined);
     });
+    await made?.rest;
   };
 
   return {

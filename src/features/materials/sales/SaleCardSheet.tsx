@@ -117,6 +117,7 @@ export function SaleCardSheet(props: SaleCardSheetProps) {
                   title="Повторить зачёт Tryton"
                   onPress={() => retryOffset(offset.id)}
                   {...button(`offset-${offset.id}`)}
+                  disabled={isBusy || load.outdated.includes(offset.id)}
                 />
               )}
             </OffsetFacts>
