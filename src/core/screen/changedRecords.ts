@@ -18,7 +18,7 @@ function unwrapped(reply: unknown, steps: string[]) {
 
 /** The path of the record that a write changed and its new fields, where they are known. */
 function savedState(write: Write) {
-  if (write.isDoubtful || write.method === 'delete') return undefined;
+  if (write.isStateUnknown || write.method === 'delete') return undefined;
   const steps = barePath(write.url).split('/');
   const reply = unwrapped(write.reply, steps);
   const id = idOf(reply);

@@ -163,13 +163,13 @@ export class Reader<T> {
     if (!this.wanted) return;
     const { key, isShown, enabled } = this.wanted;
     const ids = idsLeftBehind(this.reading.of === key ? this.reading.data : undefined, write);
-    const until = isShown && enabled && !write.isDoubtful ? Date.now() + FOLLOWS_WITHIN_MS : undefined;
+    const until = isShown && enabled && !write.isStateUnknown ? Date.now() + FOLLOWS_WITHIN_MS : undefined;
     if (ids) this.missed = [...this.missed, { ids, until }];
     this.isOvertaken = true;
     const takeUp = (data: T) => withWritten(data, write);
     this.newest?.changes.push(takeUp);
     this.change(takeUp);
-    if (write.isDoubtful || !isShown) void this.reload();
+    if (write.isStateUnknown || !isShown) void this.reload();
   }
 
   private change(change: Change<T>) {

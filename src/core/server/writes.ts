@@ -1,15 +1,15 @@
 import { useSessionStore } from '@/core/session/sessionStore';
 import { NotKeptError } from './errors';
-import { type Exchange, mayHaveArrived } from './transport';
+import { type Exchange, isRefusal, mayHaveArrived } from './transport';
 
-/** A write that the server has carried out, or may have. */
+/** A write that has reached the server, or may have. */
 export interface Write {
   method: string;
   url: string;
   body?: unknown;
   reply?: unknown;
-  /** No reply of the server's own came. */
-  isDoubtful: boolean;
+  /** Only a read tells what holds now: no reply of the server's own came, or it refused, maybe over a newer state. */
+  isStateUnknown: boolean;
 }
 
 const listeners = new Set<(write: Write) => void>();
@@ -37,15 +37,15 @@ export async function watchWrite<Reply extends { data: unknown }>(call: Exchange
   const post = method === 'post' && !(body instanceof FormData) && JSON.stringify([url, params, body]);
   if (post && postsUnderWay.has(post)) throw new NotKeptError('Это уже отправляется — дождитесь ответа сервера');
   if (post) postsUnderWay.add(post);
-  const tell = (outcome: Pick<Write, 'reply' | 'isDoubtful'>) => {
+  const tell = (outcome: Pick<Write, 'reply' | 'isStateUnknown'>) => {
     for (const listener of [...listeners]) listener({ method, url, body, ...outcome });
   };
   try {
     const reply = await send();
-    tell({ reply: reply.data, isDoubtful: false });
+    tell({ reply: reply.data, isStateUnknown: false });
     return reply;
   } catch (failure) {
-    if (mayHaveArrived(failure)) tell({ isDoubtful: true });
+    if (mayHaveArrived(failure) || isRefusal(failure)) tell({ isStateUnknown: true });
     throw failure;
   } finally {
     if (post) postsUnderWay.delete(post);

@@ -123,7 +123,7 @@ test('the steps of a record stay off until it is read anew, and the screen says 
 
 test.each([
   ['may have arrived', { status: 504 }, 2],
-  ['was refused', { status: 422 }, 1],
+  ['was refused', { status: 422 }, 2],
   ['succeeded', { pass: true }, 1],
 ])('reads after a write that %s', async (_, fault, reads) => {
   const server = await open(<Tabs />);
