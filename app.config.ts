@@ -37,6 +37,7 @@ const config: ExpoConfig = {
   plugins: [
     './plugins/systemCalls.ts',
     './plugins/releaseSigning.ts',
+    './plugins/oneShotWrites.ts',
     ['expo-router', { root: './src/routes', sitemap: false }],
     'expo-secure-store',
     'expo-notifications',

@@ -1,8 +1,8 @@
 // What can be checked of the Android side without building it: the generated manifest asks for what the app uses,
-// opens its links and declares the call service, the native libraries of calls are linked, and a release is signed
-// with the company's key alone.
+// opens its links and declares the call service, the native libraries of calls are linked, a write is sent only once, and
+// a release is signed with the company's key alone.
 import { execSync } from 'node:child_process';
-import { readFileSync } from 'node:fs';
+import { existsSync, readdirSync, readFileSync } from 'node:fs';
 
 const PERMISSIONS = [
   'INTERNET',
@@ -27,6 +27,9 @@ const RELEASE_KEY = [
   "keyPassword = System.getenv('ANDROID_KEY_PASSWORD')",
 ];
 const RELEASE_CHECK = [':app:preReleaseBuild', 'ANDROID_KEYSTORE', 'EXPO_PUBLIC_API_URL', 'throw new GradleException'];
+const ONE_SHOT_WRITES = 'ru/veltranik/crm/network/OneShotWrites';
+/** The picture of a running call's notification: without it Android shows one of its own. */
+const CALL_ICON = 'mipmap-xxxhdpi/ic_launcher_foreground.webp';
 const LIBRARIES = ['react-native-callkeep', 'react-native-webrtc'];
 
 const manifest = readFileSync('android/app/src/main/AndroidManifest.xml', 'utf8');
@@ -41,6 +44,10 @@ const callModule = readFileSync(
   'utf8',
 );
 const exported = [...callModule.matchAll(/@ReactMethod\s+public \w+ (\w+)/g)].map(([, name]) => name);
+
+const sources = 'android/app/src/main/java/';
+const application = readdirSync(sources, { recursive: true }).find((name) => name.endsWith('/MainApplication.kt'));
+const installsWrites = `${ONE_SHOT_WRITES.replaceAll('/', '.')}.install(this)`;
 
 const gradle = readFileSync('android/app/build.gradle', 'utf8');
 const releaseOf = (block) => gradle.match(new RegExp(`${block} \\{.*?release \\{(.*?)\\}`, 's'))?.[1] ?? '';
@@ -57,6 +64,11 @@ const faults = [
   ...CALL_SERVICE.filter((text) => !service.includes(text)).map((text) => `the call service lacks ${text}`),
   ...LIBRARIES.filter((name) => !dependencies[name]?.platforms?.android).map((name) => `${name} is not linked`),
   ...exported.filter((name, index) => exported.indexOf(name) !== index).map((name) => `${name} is exported twice`),
+  ...(existsSync(`${sources}${ONE_SHOT_WRITES}.java`) ? [] : ['no class that keeps a write from being sent twice']),
+  ...(application && readFileSync(sources + application, 'utf8').includes(installsWrites)
+    ? []
+    : [`MainApplication lacks ${installsWrites}`]),
+  ...(existsSync(`android/app/src/main/res/${CALL_ICON}`) ? [] : [`no ${CALL_ICON}`]),
   ...(signedBy === 'signingConfigs.release' ? [] : [`a release is signed by ${signedBy}`]),
   ...RELEASE_KEY.filter((text) => !key.includes(text)).map((text) => `the release key lacks ${text}`),
   ...RELEASE_CHECK.filter((text) => !check.includes(text)).map((text) => `the check before a release lacks ${text}`),
@@ -66,4 +78,5 @@ if (faults.length) {
   process.exit(1);
 }
 console.log(`The manifest holds the permissions, the scheme and the call service; linked: ${LIBRARIES.join(', ')}`);
+console.log('A write is sent only once, and the notification of a call has its picture');
 console.log('A release is signed with the key of the build settings, and stops without it or the server address');

@@ -89,21 +89,22 @@ export const recorder = {
   stop: jest.fn(async () => {}),
 };
 
-export const player = { play: jest.fn(), pause: jest.fn(), seekTo: jest.fn(async () => {}) };
+export const player = { play: jest.fn(), pause: jest.fn(), seekTo: jest.fn(async () => {}), replace: jest.fn() };
 
 export const audio = {
   RecordingPresets: { HIGH_QUALITY: {} },
   requestRecordingPermissionsAsync: jest.fn(async () => ({ granted: true })),
-  setAudioModeAsync: jest.fn(async () => {}),
+  setAudioModeAsync: jest.fn(async (_mode: { shouldRouteThroughEarpiece?: boolean }) => {}),
   useAudioRecorder: jest.fn(() => recorder),
   useAudioPlayer: jest.fn(() => player),
-  useAudioPlayerStatus: jest.fn(() => ({ isLoaded: true, playing: false, currentTime: 0, duration: 5 })),
+  useAudioPlayerStatus: jest.fn((): object => ({ isLoaded: true, playing: false, currentTime: 0, duration: 5 })),
 };
 
 const cameraPermission = { granted: true, canAskAgain: true, status: 'granted' };
+const askCamera = async () => cameraPermission;
 
 /** The camera draws nothing: a test finds it by its type, and fires `barcodeScanned` on it. */
 export const camera = {
   CameraView: 'CameraView',
-  useCameraPermissions: jest.fn(() => [cameraPermission, async () => cameraPermission]),
+  useCameraPermissions: jest.fn(() => [cameraPermission, askCamera, askCamera]),
 };

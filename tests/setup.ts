@@ -1,3 +1,19 @@
+// The phone's engine lacks these, though Node has them: code that uses one must fail here too, not on every phone.
+const lacking: [object, string[]][] = [
+  [Array, ['fromAsync']],
+  [Array.prototype, ['toSorted']],
+  [Object, ['groupBy']],
+  [Map, ['groupBy']],
+  [RegExp, ['escape']],
+  [globalThis, ['FinalizationRegistry', 'Iterator']],
+  [
+    Object.getPrototypeOf(Object.getPrototypeOf([].values())),
+    ['map', 'filter', 'take', 'drop', 'flatMap', 'reduce', 'toArray', 'forEach', 'some', 'every', 'find'],
+  ],
+  [Intl, Object.getOwnPropertyNames(Intl).filter((name) => !/^(DateTimeFormat|NumberFormat|Collator)$/.test(name))],
+];
+for (const [owner, names] of lacking) for (const name of names) Reflect.deleteProperty(owner, name);
+
 jest.mock('@react-native-async-storage/async-storage', () =>
   jest.requireActual('@react-native-async-storage/async-storage/jest/async-storage-mock'),
 );
@@ -27,6 +43,7 @@ jest.mock('expo-notifications', () => ({
   setNotificationChannelAsync: jest.fn(async () => null),
   scheduleNotificationAsync: jest.fn(async () => ''),
   dismissNotificationAsync: jest.fn(async () => {}),
+  dismissAllNotificationsAsync: jest.fn(async () => {}),
 }));
 jest.mock('expo-task-manager', () => ({ defineTask: jest.fn(), isTaskRegisteredAsync: jest.fn(async () => false) }));
 

@@ -1,4 +1,4 @@
-import { documentDirectory, downloadAsync, makeDirectoryAsync } from 'expo-file-system/legacy';
+import { createDownloadResumable, documentDirectory, makeDirectoryAsync } from 'expo-file-system/legacy';
 import { isAvailableAsync, shareAsync } from 'expo-sharing';
 
 const FOLDER = `${documentDirectory}sale-docs/`;
@@ -38,8 +38,10 @@ const placeOf = (fileName: string) => `${FOLDER}${encodeURIComponent(fileName)}`
 
 export async function download(url: string, fileName: string, headers: Record<string, string>) {
   await makeFolder();
-  const { status, uri } = await downloadAsync(url, placeOf(fileName), { headers });
-  return { status, uri };
+  // Plain downloadAsync never ends when the reply breaks off or the file can't be made.
+  const file = await createDownloadResumable(url, placeOf(fileName), { headers }).downloadAsync();
+  if (!file) throw new Error('The download was cancelled');
+  return { status: file.status, uri: file.uri };
 }
 
 export async function offer(uri: string, title: string, mimeType: string) {

@@ -1,6 +1,6 @@
 import { freshApp, OWNER } from '@tests/sandbox';
 import { download, offer } from './deviceFiles';
-import { downloadSaleForm, downloadServerFile, guessType, makeFileForm, mediaUrl } from './files';
+import { downloadSaleForm, downloadServerFile, guessType, makeFileForm, mediaUrl, safeFileName } from './files';
 
 jest.mock('./deviceFiles', () => ({
   ...jest.requireActual('./deviceFiles'),
@@ -54,14 +54,22 @@ test.each([
   ]);
 });
 
+test.each([
+  ['5/2', '5_2'],
+  ['a:b*c?.pdf', 'abc.pdf'],
+  [`${'Я'.repeat(150)}.xlsx`, `${'Я'.repeat(97)}.xlsx`],
+  ['Я'.repeat(150), 'Я'.repeat(100)],
+  ['..', 'file'],
+])('on disk "%s" is named "%s"', (name, onDisk) => expect(safeFileName(name)).toBe(onDisk));
+
 test('a downloaded file is saved under a safe name and offered under its own', async () => {
   await freshApp(OWNER);
   await downloadServerFile('reports/1', '../Акт 1/2: «Фасад».xlsx');
-  expect(download).toHaveBeenCalledWith('http://sandbox/api/reports/1', 'Акт 12 «Фасад».xlsx', {
+  expect(download).toHaveBeenCalledWith('http://sandbox/api/reports/1', '_Акт 1_2 «Фасад».xlsx', {
     Authorization: expect.stringMatching(/^Bearer ./),
   });
   expect(offer).toHaveBeenCalledWith(
-    'file:///docs/Акт 12 «Фасад».xlsx',
+    'file:///docs/_Акт 1_2 «Фасад».xlsx',
     '../Акт 1/2: «Фасад».xlsx',
     'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
   );
@@ -75,6 +83,8 @@ test('downloads say why they fail, and outlive an expired token', async () => {
   const server = await freshApp(OWNER);
   jest.mocked(download).mockResolvedValueOnce({ status: 404, uri: '' });
   await expect(downloadServerFile('reports/1', 'a.pdf')).rejects.toThrow('Не удалось скачать файл (HTTP 404)');
+  jest.mocked(download).mockRejectedValueOnce(new Error('unexpected end of stream'));
+  await expect(downloadServerFile('reports/1', 'a.pdf')).rejects.toThrow('Не удалось скачать файл');
   server.auth.expire();
   jest.mocked(download).mockResolvedValueOnce({ status: 401, uri: '' });
   expect(await downloadServerFile('reports/1', 'a.pdf')).toBe('file:///docs/a.pdf');

@@ -54,10 +54,25 @@ export async function makeFileForm(file: LocalFile, fields: Record<string, strin
   return form;
 }
 
-/** A name that can't lead out of its folder. */
+/** The phone takes 255 bytes, and a Cyrillic letter is two. */
+const MOST_NAME_BYTES = 200;
+
+function cutName(name: string): string {
+  const [ending = ''] = /\.\w{1,9}$/.exec(name) ?? [];
+  const letters = [...name.slice(0, name.length - ending.length)].slice(0, MOST_NAME_BYTES);
+  while (new TextEncoder().encode(letters.join('') + ending).length > MOST_NAME_BYTES) letters.pop();
+  return letters.join('') + ending;
+}
+
+/** A name that can't lead out of its folder, and fits there. */
 export const safeFileName = (name: string) =>
-  // biome-ignore lint/suspicious/noControlCharactersInRegex: these are what must go
-  name.replace(/[/\\:*?"<>|\u0000-\u001f\u007f]/g, '').replace(/^\.+/, '') || 'file';
+  cutName(
+    name
+      .replace(/[/\\]/g, '_')
+      // biome-ignore lint/suspicious/noControlCharactersInRegex: these are what must go
+      .replace(/[:*?"<>|\u0000-\u001f\u007f]/g, '')
+      .replace(/^\.+/, ''),
+  ) || 'file';
 
 const DOCUMENT_TYPES: Record<string, string> = { pdf: 'application/pdf', xlsx: XLSX, csv: 'text/csv' };
 
@@ -66,7 +81,12 @@ export const typeByName = (name: string) => DOCUMENT_TYPES[fileExtension(name)] 
 /** Fetches a file of the server and hands it to the user: the share sheet on the phone, a saved file in a browser. */
 export async function downloadServerFile(serverPath: string, fileName: string, mimeType?: string): Promise<string> {
   const fetchIt = (token: string) =>
-    download(`${SERVER_URL}${serverPath}`, safeFileName(fileName), { Authorization: `Bearer ${token}` });
+    download(`${SERVER_URL}${serverPath}`, safeFileName(fileName), { Authorization: `Bearer ${token}` }).catch(
+      (cause: unknown) => {
+        // Some screens show the error's own text, and the phone's is in English.
+        throw new Error('Не удалось скачать файл', { cause });
+      },
+    );
   const { access } = await getTokens();
   if (!access) throw new Error('Нужен вход в приложение');
   let file = await fetchIt(access);

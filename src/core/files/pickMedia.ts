@@ -1,4 +1,5 @@
-import * as ImagePicker from 'expo-image-picker';
+import type { MediaType } from 'expo-image-picker';
+import { openCamera, openLibrary } from './devicePicker';
 import type { LocalFile } from './files';
 
 export interface PickedMedia extends LocalFile {
@@ -15,7 +16,7 @@ export interface PickOptions {
 
 export const cameraAvailable = true;
 
-const KINDS: Record<NonNullable<PickOptions['mediaTypes']>, ImagePicker.MediaType[]> = {
+const KINDS: Record<NonNullable<PickOptions['mediaTypes']>, MediaType[]> = {
   images: ['images'],
   videos: ['videos'],
   all: ['images', 'videos'],
@@ -30,21 +31,16 @@ export async function pickMedia(options: PickOptions = {}): Promise<PickedMedia[
     allowsMultiple = false,
     multipleLimit = 5,
   } = options;
-  const fromCamera = source === 'camera';
-  const { granted } = fromCamera
-    ? await ImagePicker.requestCameraPermissionsAsync()
-    : await ImagePicker.requestMediaLibraryPermissionsAsync();
-  if (!granted) return [];
-
   const wanted = { mediaTypes: KINDS[mediaTypes], quality };
-  const picked = fromCamera
-    ? await ImagePicker.launchCameraAsync(wanted)
-    : await ImagePicker.launchImageLibraryAsync({
-        ...wanted,
-        allowsMultipleSelection: allowsMultiple,
-        selectionLimit: allowsMultiple ? multipleLimit : 1,
-      });
-  return (picked.assets ?? []).map(({ uri, fileName, mimeType, type }) => ({
+  const picked =
+    source === 'camera'
+      ? await openCamera(wanted)
+      : await openLibrary({
+          ...wanted,
+          allowsMultipleSelection: allowsMultiple,
+          selectionLimit: allowsMultiple ? multipleLimit : 1,
+        });
+  return picked.map(({ uri, fileName, mimeType, type }) => ({
     uri,
     fileName,
     mimeType,

@@ -2,7 +2,7 @@ import { type ToastKind, useToast } from '@/core/feedback/toasts';
 import { type Change, useAction } from '@/core/screen/useAction';
 import { saveInWebEdition } from './webEdition';
 
-interface WebDownload extends Pick<Change<unknown>, 'key' | 'showError'> {
+interface WebDownload extends Pick<Change<unknown>, 'key' | 'record' | 'showError'> {
   read: (org: string) => Promise<Blob>;
   /** With its extension, which tells the type. */
   name: string;
@@ -14,18 +14,18 @@ interface WebDownload extends Pick<Change<unknown>, 'key' | 'showError'> {
   fail: string;
 }
 
-/** Fetches one file at a time that a browser saves, while the phone only says where to get it. */
+/** Fetches one file at a time, or one for each `record`, that a browser saves, while the phone only says where to get it. */
 export function useWebDownload() {
   const toast = useToast();
   const action = useAction();
 
-  const run = ({ key, read, name, notice, noticeAs = 'error', fail, showError }: WebDownload) => {
+  const run = ({ read, name, notice, noticeAs = 'error', ...change }: WebDownload) => {
     const handOver = (content: Blob) => {
       if (saveInWebEdition(content, name)) return;
       if (typeof noticeAs === 'function') noticeAs(notice);
       else toast(notice, noticeAs);
     };
-    return action.run({ key, send: (org) => read(org).then(handOver), fail, showError });
+    return action.run({ ...change, send: (org) => read(org).then(handOver) });
   };
 
   return { run, busy: action.busy };

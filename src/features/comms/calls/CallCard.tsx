@@ -25,7 +25,7 @@ export function CallCard({ line }: { line: CallLine }) {
           <View style={styles.avatar}>
             <Icon name="account" size={48} color={colors.link} />
           </View>
-          <Text style={styles.name} role="heading">
+          <Text style={styles.name} numberOfLines={2} role="heading">
             {other?.title || 'Звонок'}
           </Text>
           {phase === 'active' ? (

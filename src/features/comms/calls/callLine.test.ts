@@ -1,10 +1,11 @@
 import { waitFor } from '@testing-library/react-native';
 import { lineIn, OFFER, type Phase } from '@tests/callLine';
 import { promised, settle } from '@tests/draw';
-import { callKeep, media, permissions, webrtc } from '@tests/phone';
+import { audio, callKeep, media, permissions, webrtc } from '@tests/phone';
 import { AppState } from 'react-native';
 import { getQueue } from '@/core/queue/offlineQueue';
 import { announcePendingCall, getPendingCall } from '@/features/comms/push/pendingCall';
+import { setSoundMode } from '@/features/comms/voice/soundMode';
 import type { CallSignal } from './callSignal';
 import { talkText } from './callTexts';
 
@@ -258,4 +259,13 @@ test.each([
 
 test('the time of a talk counts minutes past the hour', () => {
   expect([59, 60, 3600].map(talkText)).toEqual(['Разговор · 00:59', 'Разговор · 01:00', 'Разговор · 60:00']);
+});
+
+test('a call sounds from the earpiece, also after a voice message was recorded in it', async () => {
+  const { line } = await lineIn('incoming');
+  await line.accept();
+  await setSoundMode({ allowsRecording: false });
+  await line.hangup();
+  const routes = audio.setAudioModeAsync.mock.calls.map(([mode]) => mode.shouldRouteThroughEarpiece);
+  expect(routes).toEqual([true, true, false]);
 });

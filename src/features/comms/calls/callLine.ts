@@ -22,6 +22,7 @@ import {
   type SystemCallHandlers,
   setCallActive,
 } from '@/features/comms/push/systemCallScreen';
+import { setSoundMode } from '@/features/comms/voice/soundMode';
 import type { CallSignal } from './callSignal';
 import { CALL_OVER, endText } from './callTexts';
 import type { CurrentCall, Life, LineState, Link } from './lineState';
@@ -49,6 +50,9 @@ export function createCallLine(toast: (text: string, kind: ToastKind) => void) {
     if (life === current) link?.send({ type, call_id: life.id, payload });
   };
 
+  /** A call sounds from the earpiece, all else from the loudspeaker. */
+  const routeSound = () => void setSoundMode({ shouldRouteThroughEarpiece: Boolean(current?.peer) }).catch(ignore);
+
   function hold(held: CurrentCall): Life {
     current = { id: held.call.id };
     store.setState({ held, starting: false });
@@ -72,6 +76,7 @@ export function createCallLine(toast: (text: string, kind: ToastKind) => void) {
     store.setState({ held: undefined, starting: false, muted: false });
     clearTimeout(life?.nextRead);
     life?.peer?.close();
+    if (life?.peer) routeSound();
     if (life) endSystemCall(life.id);
   }
 
@@ -102,6 +107,7 @@ export function createCallLine(toast: (text: string, kind: ToastKind) => void) {
     const peer = await createWebRtcSession(iceServers, (candidate) => sendSignal(life, 'call.ice', candidate));
     if (life === current) life.peer = peer;
     else peer.close();
+    routeSound();
     return life.peer;
   }
 

@@ -1,22 +1,13 @@
 import { PermissionsAndroid } from 'react-native';
+import { askAndroid } from '@/core/files/permission';
 
 /** Loaded at the first call: most starts of the app never need it. */
 const webrtc = (): typeof import('react-native-webrtc') => require('react-native-webrtc');
 
-async function requestMicrophone() {
-  const permission = PermissionsAndroid.PERMISSIONS.RECORD_AUDIO;
-  if (await PermissionsAndroid.check(permission)) return;
-  const answer = await PermissionsAndroid.request(permission, {
-    title: 'Доступ к микрофону',
-    message: 'Микрофон нужен для звонков сотрудникам.',
-    buttonPositive: 'Разрешить',
-    buttonNegative: 'Отмена',
-  });
-  if (answer !== PermissionsAndroid.RESULTS.GRANTED) throw new Error('Нет доступа к микрофону');
-}
-
 export async function openMicrophone() {
-  await requestMicrophone();
+  const { RECORD_AUDIO } = PermissionsAndroid.PERMISSIONS;
+  const isAllowed = await askAndroid(RECORD_AUDIO, 'Доступ к микрофону', 'Микрофон нужен для звонков сотрудникам.');
+  if (!isAllowed) throw new Error('Нет доступа к микрофону');
   return webrtc().mediaDevices.getUserMedia({ audio: true, video: false });
 }
 

@@ -46,7 +46,7 @@ export function useNotifications() {
     };
     if (!isUnread(entry)) return openTask();
     await action.run({
-      lock: `notification:${key}`,
+      record: key,
       send: () => checkNotification(key).finally(openTask),
       fail: 'Не удалось отметить',
       then: () => showRead([key]),

@@ -1,10 +1,13 @@
 import { inspect } from 'node:util';
+import { promised, settle } from '@tests/draw';
+import { permissions } from '@tests/phone';
 import { freshApp, OWNER } from '@tests/sandbox';
 import * as Notifications from 'expo-notifications';
 import { getQueue } from '@/core/queue/offlineQueue';
 import { useAuthStore } from '@/core/session/auth';
 import { readItem } from '@/core/session/secureStore';
 import { registerPushToken, unregisterPushToken } from './pushToken';
+import { setupSystemCallScreen } from './systemCallScreen';
 
 const TOKEN = 'token-of-this-phone';
 
@@ -35,4 +38,18 @@ test('the token is stored once the server knows it, and kept until the server ha
   );
   expect(logged).toContain('регистрация токена не удалась');
   expect(logged).not.toMatch(/token-of|Bearer/);
+});
+
+test('the phone is asked for one permission at a time', async () => {
+  const callLog = promised<'denied'>();
+  permissions.request.mockReturnValueOnce(callLog.promise);
+  jest.mocked(Notifications.getPermissionsAsync).mockResolvedValueOnce({ granted: false } as never);
+  void setupSystemCallScreen({ onAnswer: jest.fn(), onEnd: jest.fn(), onMute: jest.fn() });
+  void registerPushToken();
+  await settle();
+  expect(
+    [permissions.request, Notifications.requestPermissionsAsync].map((ask) => jest.mocked(ask).mock.calls.length),
+  ).toEqual([1, 0]);
+  await callLog.resolve('denied');
+  expect(Notifications.requestPermissionsAsync).toHaveBeenCalledTimes(1);
 });

@@ -1,5 +1,6 @@
 import * as Notifications from 'expo-notifications';
 import { registerDeviceToken, unregisterDeviceToken } from '@/api/comms/deviceTokens';
+import { askInTurn } from '@/core/files/permission';
 import { deleteItem, readItem, writeItem } from '@/core/session/secureStore';
 import { exclusively } from '@/core/session/tabStorage';
 
@@ -8,7 +9,7 @@ const PLATFORM = 'ANDROID';
 const TOKEN_KEY = 'crm_push_token';
 
 async function askForPermission() {
-  if (!(await Notifications.getPermissionsAsync()).granted) await Notifications.requestPermissionsAsync();
+  if (!(await Notifications.getPermissionsAsync()).granted) await askInTurn(Notifications.requestPermissionsAsync);
 }
 
 async function register(): Promise<string | null> {

@@ -1,5 +1,6 @@
 import { PermissionsAndroid } from 'react-native';
 import RNCallKeep, { type InitialEvents } from 'react-native-callkeep';
+import { askAndroid } from '@/core/files/permission';
 import { dismissCallNotification, showCallNotification } from './callNotification';
 
 export interface SystemCallHandlers {
@@ -9,7 +10,13 @@ export interface SystemCallHandlers {
 }
 
 const TAG = '[system-call]';
-const FOREGROUND_SERVICE = { channelId: 'crm_calls', channelName: 'Звонки CRM', notificationTitle: 'Звонок CRM' };
+const FOREGROUND_SERVICE = {
+  channelId: 'crm_calls',
+  channelName: 'Звонки CRM',
+  notificationTitle: 'Звонок CRM',
+  // Without an icon Android puts a notice of its own in this one's place. Drawn from the picture's outline.
+  notificationIcon: 'ic_launcher_foreground',
+};
 const SETTINGS = {
   ios: { appName: 'VELTRANIK CRM' },
   android: {
@@ -75,16 +82,12 @@ function attachListeners() {
   });
 }
 
-async function askForCallLog() {
-  const permission = PermissionsAndroid.PERMISSIONS.READ_CALL_LOG;
-  if (await PermissionsAndroid.check(permission)) return;
-  await PermissionsAndroid.request(permission, {
-    title: 'Доступ к журналу вызовов',
-    message: 'Нужен Android для системного экрана входящего звонка. Журнал не читаем.',
-    buttonPositive: 'Разрешить',
-    buttonNegative: 'Отмена',
-  });
-}
+const askForCallLog = () =>
+  askAndroid(
+    PermissionsAndroid.PERMISSIONS.READ_CALL_LOG,
+    'Доступ к журналу вызовов',
+    'Нужен Android для системного экрана входящего звонка. Журнал не читаем.',
+  );
 
 function replayEarlyActions() {
   if (!handlers) return;

@@ -32,11 +32,14 @@ export function VoiceMessage({ uri, caption, align = 'left' }: VoiceMessageProps
   const styles = useStyles();
   const { colors } = useTheme();
   const player = useAudioPlayer(uri ? { uri } : null);
-  const { playing, isLoaded, currentTime, duration } = useAudioPlayerStatus(player);
+  const { playing, isLoaded, currentTime, duration, playbackState, error } = useAudioPlayerStatus(player);
+  // A phone's player tells an error once and is idle from then on; a browser's keeps it.
+  const hasFailed = Boolean(uri) && !isLoaded && (Boolean(error) || playbackState === 'idle');
   const isShown = useIsShown();
   useEffect(() => (isShown ? () => silence(player) : undefined), [player, isShown]);
 
   const toggle = () => {
+    if (hasFailed) return player.replace({ uri });
     if (!isLoaded) return;
     if (playing) return player.pause();
     // A phone's player stays at the end of what it has played.
@@ -48,12 +51,12 @@ export function VoiceMessage({ uri, caption, align = 'left' }: VoiceMessageProps
     <Pressable
       role="button"
       accessibilityLabel={playing ? 'Пауза голосового сообщения' : 'Воспроизвести голосовое сообщение'}
-      aria-busy={!isLoaded}
+      aria-busy={!isLoaded && !hasFailed}
       style={[styles.control, styles[align]]}
       onPress={toggle}
     >
-      {isLoaded ? (
-        <Icon name={playing ? 'pause' : 'play'} size={24} color={colors.link} />
+      {isLoaded || hasFailed ? (
+        <Icon name={hasFailed ? 'refresh' : playing ? 'pause' : 'play'} size={24} color={colors.link} />
       ) : (
         <ActivityIndicator size="small" color={colors.link} />
       )}

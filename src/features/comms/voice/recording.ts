@@ -1,5 +1,7 @@
-import { type AudioRecorder, requestRecordingPermissionsAsync, setAudioModeAsync } from 'expo-audio';
+import { type AudioRecorder, requestRecordingPermissionsAsync } from 'expo-audio';
 import { assetToBase64 } from '@/core/files/base64';
+import { askInTurn } from '@/core/files/permission';
+import { setSoundMode } from './soundMode';
 
 export interface RecordingState {
   recording: boolean;
@@ -22,8 +24,7 @@ export function createRecording(device: Device, show: (change: Partial<Recording
     try {
       await device.stop();
     } finally {
-      // The mode is set as a whole: left out, this would mute voice messages on a phone set to vibrate.
-      await setAudioModeAsync({ allowsRecording: false, playsInSilentMode: true });
+      await setSoundMode({ allowsRecording: false });
     }
   };
   const discard = () => release().catch(() => {});
@@ -31,10 +32,10 @@ export function createRecording(device: Device, show: (change: Partial<Recording
   /** Opens the microphone; false when it is refused or no longer wanted. */
   async function open(isWanted: () => boolean) {
     await ending;
-    const { granted } = await requestRecordingPermissionsAsync();
+    const { granted } = await askInTurn(requestRecordingPermissionsAsync);
     if (!granted) show({ error: 'Нужен доступ к микрофону' });
     if (!granted || !isWanted()) return false;
-    await setAudioModeAsync({ allowsRecording: true, playsInSilentMode: true });
+    await setSoundMode({ allowsRecording: true });
     await device.prepareToRecordAsync();
     // A browser lets go of the microphone only when a recording stops, so even an unwanted one is begun.
     device.record();

@@ -60,7 +60,11 @@ describe('the recorder', () => {
     unmount();
     await opening.resolve();
     expect(recorder.stop).toHaveBeenCalledTimes(1);
-    expect(audio.setAudioModeAsync).toHaveBeenLastCalledWith({ allowsRecording: false, playsInSilentMode: true });
+    expect(audio.setAudioModeAsync).toHaveBeenLastCalledWith({
+      allowsRecording: false,
+      playsInSilentMode: true,
+      shouldRouteThroughEarpiece: false,
+    });
   });
 
   test('starts only when the recording before has been read', async () => {
@@ -79,7 +83,9 @@ test('a frame may be exactly as long as the limit', () => {
 });
 
 test.each([
-  [{ isLoaded: false, duration: 0 }, 'Голосовое · 0:00', []],
+  [{ isLoaded: false, playbackState: 'buffering', duration: 0 }, 'Голосовое · 0:00', []],
+  [{ isLoaded: false, playbackState: 'idle', duration: 0 }, 'Голосовое · 0:00', ['replace']],
+  [{ isLoaded: false, playbackState: '', error: 'code 4', duration: 0 }, 'Голосовое · 0:00', ['replace']],
   [{ duration: Number.NaN }, 'Голосовое · 0:00', ['play']],
   [{ duration: 600, currentTime: 600 }, 'Голосовое · 10:00', ['play', 'seekTo']],
   [{ duration: 65.4, currentTime: 59.6, playing: true }, '1:00 / 1:05', ['pause']],

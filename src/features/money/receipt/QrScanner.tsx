@@ -1,8 +1,9 @@
 import { type BarcodeScanningResult, CameraView, useCameraPermissions } from 'expo-camera';
-import { useRef, useState } from 'react';
-import { Text, View } from 'react-native';
+import { useEffect, useRef, useState } from 'react';
+import { AppState, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Layer } from '@/core/feedback/Layer';
+import { askPermission } from '@/core/files/permission';
 import { createStyles } from '@/core/theme/theme';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { FieldError } from '@/ui/fields/FieldError';
@@ -21,9 +22,16 @@ interface QrScannerProps {
 export function QrScanner({ title = 'Сканировать QR-код', onResult, onClose }: QrScannerProps) {
   const styles = useStyles();
   const { top, bottom } = useSafeAreaInsets();
-  const [permission, requestPermission] = useCameraPermissions();
+  const [permission, request, get] = useCameraPermissions();
   const [error, setError] = useState<string>();
   const delivered = useRef(false);
+  const isAllowed = permission?.granted;
+  useEffect(() => {
+    if (isAllowed) return;
+    // The user may come back from the phone's settings, having allowed the camera there.
+    const returns = AppState.addEventListener('change', (state) => (state === 'active' ? void get() : undefined));
+    return () => returns.remove();
+  }, [isAllowed, get]);
 
   const deliver = ({ data }: BarcodeScanningResult) => {
     if (delivered.current) return;
@@ -38,7 +46,7 @@ export function QrScanner({ title = 'Сканировать QR-код', onResult
           <Text style={styles.title} role="heading">
             {title}
           </Text>
-          {permission?.granted ? (
+          {isAllowed ? (
             <View style={styles.frame}>
               <CameraView
                 style={styles.camera}
@@ -51,7 +59,7 @@ export function QrScanner({ title = 'Сканировать QR-код', onResult
           ) : (
             <>
               <Text style={styles.text}>Нужен доступ к камере, чтобы прочитать QR-код.</Text>
-              <PrimaryButton title="Разрешить доступ" onPress={requestPermission} />
+              <PrimaryButton title="Разрешить доступ" onPress={() => askPermission(get, request)} />
             </>
           )}
           <FieldError text={error} />

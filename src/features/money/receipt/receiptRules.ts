@@ -3,9 +3,7 @@ import type { ExpenseReceiptRecognition } from '@/api/recognition/expenseReceipt
 import { dayRu, todayIso } from '@/core/text/format';
 import { isGiven } from '@/core/text/numbers';
 import { joinParts } from '@/core/text/text';
-import { isValidInn, normalizeInn } from '@/features/materials/import/matching';
-
-const NO_SELLER = 'Продавец не указан';
+import { isValidInn, NO_SELLER, normalizeInn } from '@/features/materials/import/matching';
 
 /** What the tax service knows of a receipt, in the shape of one read from a photo. */
 export const scannedReceipt = (receipt: FiscalReceipt): ExpenseReceiptRecognition => ({
