@@ -4,32 +4,29 @@ import { signIn, signInToApi } from './signIn';
 
 test.skip(({ hasTouch }) => !hasTouch, 'A walk of real touches');
 
-/** Two touches at one place, the second a little astray. Unlike a click, a touch waits for nothing. */
-async function doubleTap(page: Page, control: Locator, second: 'tap' | 'lifts late' | 'swipe' = 'tap') {
+/**
+ * Two touches at one place, the second a little astray. Unlike a click, a touch waits for nothing. However busy the
+ * machine, for the page they are as far apart as their own times say.
+ */
+async function doubleTap(page: Page, control: Locator, second: 'tap' | 'lifts late' | 'swipe' = 'tap', gap = 300) {
   await control.click({ trial: true });
   const box = await control.boundingBox();
   if (!box) throw new Error('The control is out of sight');
   const [x, y] = [box.x + box.width / 2, box.y + box.height / 2];
-  // Timers of more than 250 ms wait: however busy the machine, for the page the touches are no further apart.
-  await page.evaluate(() => {
-    const { setTimeout } = window;
-    const held: (() => unknown)[] = [];
-    const hold = (run: () => void, ms = 0) => (ms > 250 ? held.push(run) : setTimeout(run, ms));
-    Object.assign(window, { setTimeout: hold });
-    addEventListener('release', () => Object.assign(window, { setTimeout }) && held.map((go) => go()), { once: true });
-  });
-  await page.touchscreen.tap(x, y);
-  await page.waitForTimeout(1000);
-  const release = () => page.evaluate(() => dispatchEvent(new Event('release')));
   const screen = await page.context().newCDPSession(page);
-  const touch = (type: 'touchStart' | 'touchMove', up = 0) =>
-    screen.send('Input.dispatchTouchEvent', { type, touchPoints: [{ x: x + 8, y: y + 8 - up }] });
-  const steps: Promise<unknown>[] = [touch('touchStart')];
-  if (second === 'swipe') steps.push(...[30, 60, 90].map((up) => touch('touchMove', up)));
-  if (second === 'lifts late') await steps[0]?.then(release);
-  await Promise.all([...steps, screen.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })]);
+  const start = Date.now();
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', after: number, astray = 0, up = 0) =>
+    screen.send('Input.dispatchTouchEvent', {
+      type,
+      timestamp: (start + after) / 1000,
+      touchPoints: type === 'touchEnd' ? [] : [{ x: x + astray, y: y + astray - up }],
+    });
+  await Promise.all([touch('touchStart', 0), touch('touchEnd', 0)]);
+  await page.waitForTimeout(1000);
+  const steps = [touch('touchStart', gap, 8)];
+  if (second === 'swipe') steps.push(...[30, 60, 90].map((up) => touch('touchMove', gap + up, 8, up)));
+  await Promise.all([...steps, touch('touchEnd', gap + (second === 'lifts late' ? 400 : 100))]);
   await page.waitForTimeout(500);
-  await release();
 }
 
 test('a double tap makes one change: a step, a row that moves up, a sheet that closes', async ({ page, request }) => {
@@ -79,4 +76,9 @@ test('a double tap makes one change: a step, a row that moves up, a sheet that c
   await date.fill('10.03.2021');
   await doubleTap(page, button(page, 'Следующий день'));
   await expect(date).toHaveValue('12.03.2021');
+
+  // A row's button opens a sheet, and a field of it lies under the finger.
+  await page.goto('/materials');
+  await doubleTap(page, button(page, 'Изменить').first(), 'tap', 100);
+  await expect(page.getByLabel('Артикул', { exact: true })).toBeFocused();
 });

@@ -1,6 +1,8 @@
-import type { PropsWithChildren } from 'react';
+import { type PropsWithChildren, useEffect } from 'react';
 import { Modal } from 'react-native';
-import { OutdatedRow } from '@/core/screen/outdated';
+import { OwnRecord } from '@/core/screen/locks';
+import { noteOpening } from '@/core/screen/openings';
+import { noteClosed, noteOpened } from './doubleTap';
 import { InSheet } from './failuresInSight';
 import { layerAnimation, layerName, useFocusBack } from './layers';
 import { ToastLayer } from './toasts';
@@ -18,6 +20,11 @@ interface LayerProps extends PropsWithChildren {
 /** What opens over a screen. Mount it only while it is open: of several, the one mounted last lies on top. */
 export function Layer({ label, animation, onClose, opaque = false, children }: LayerProps) {
   useFocusBack();
+  useEffect(noteOpening, []);
+  useEffect(() => {
+    noteOpened();
+    return noteClosed;
+  }, []);
   return (
     <Modal
       {...layerName(label)}
@@ -29,7 +36,7 @@ export function Layer({ label, animation, onClose, opaque = false, children }: L
     >
       <InSheet value>
         {/* What a row has opened is no part of that row. */}
-        <OutdatedRow value={false}>{children}</OutdatedRow>
+        <OwnRecord value={undefined}>{children}</OwnRecord>
       </InSheet>
       <ToastLayer />
     </Modal>

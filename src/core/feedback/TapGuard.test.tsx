@@ -1,53 +1,63 @@
 import { render, screen } from '@testing-library/react-native';
 import { View } from 'react-native';
-import { allowNextTap, TapGuard } from './TapGuard';
+import { noteClosed, noteOpened } from './doubleTap';
+import { TapGuard, tapsFreely, tapsOnce } from './TapGuard';
 
 let clock = 0;
 
+/** What a touch meets: an icon or a text inside its control. */
+const inside = (control: { nativeID?: string }) => ({
+  id: '',
+  tagName: 'RN:Paragraph',
+  parentElement: { id: control.nativeID ?? '', parentElement: null },
+});
+const FREE = inside(tapsFreely);
+const ONCE = inside(tapsOnce);
+const CHANGE = inside({});
+const FIELD = { ...CHANGE, tagName: 'RN:TextInput' };
+
+interface Tap {
+  on?: typeof FREE;
+  after?: number;
+  y?: number;
+  /** What the press brings about. */
+  then?: () => void;
+}
+
 /** A touch as the phone reports it; answers whether it reaches the control under it. */
-function tap(afterMs: number, pageY: number, onPress = () => {}) {
-  clock += afterMs;
+function tap({ on = CHANGE, after = 100, y = 100, then }: Tap) {
+  clock += after;
   const guard = screen.UNSAFE_getByType(View).props;
-  const event = { target: {}, nativeEvent: { pageX: 100, pageY, timestamp: clock }, stopPropagation: jest.fn() };
+  const event = { target: on, nativeEvent: { pageX: 100, pageY: y, timestamp: clock }, stopPropagation: jest.fn() };
   // On Android a responder takes the touch from every list inside it.
   expect(guard.onStartShouldSetResponderCapture(event)).toBe(false);
   const isTaken = event.stopPropagation.mock.calls.length > 0;
-  if (!isTaken) onPress();
   guard.onTouchEndCapture(event);
+  if (!isTaken) then?.();
   return !isTaken;
 }
 
-test.each<[string, [afterMs: number, y: number][], boolean[], (() => void)?]>([
-  ['a little astray', [[250, 115]], [false]],
-  ['on the next row', [[100, 144]], [true]],
-  ['after half a second', [[500, 100]], [true]],
+test.each<[string, Tap[], boolean[]]>([
+  ['a step, and what takes its place', [{}, { y: 115 }], [true, false]],
+  ['the slowest double tap', [{}, { after: 300 }], [true, false]],
+  ['two steps, one after the other', [{}, { after: 400 }], [true, true]],
+  ['the buttons of two rows', [{}, { y: 144 }], [true, true]],
+  ['three times the same', [{}, { after: 200 }, { after: 200 }], [true, false, true]],
+  ['a tap elsewhere between', [{}, { y: 300 }, {}], [true, true, false]],
+  ['a deleted row, and one that moves up', [{}, { on: ONCE }], [true, false]],
+  ['chips that move under the finger', [{ on: FREE }, { on: FREE }, { on: FREE }], [true, true, true]],
+  ['a chip, then a step or a record', [{ on: FREE }, {}, { on: ONCE }], [true, false, true]],
+  ['a record, opened twice', [{ on: ONCE }, { on: ONCE }], [true, false]],
+  ['a form, then its first field', [{ then: noteOpened }, { on: FIELD }], [true, true]],
+  ['a question, then its answer', [{ then: noteOpened }, {}], [true, false]],
+  ['a record, then one on its screen', [{ on: ONCE, then: noteOpened }, { on: ONCE }], [true, false]],
   [
-    'again and again',
-    [
-      [300, 100],
-      [300, 100],
-    ],
-    [false, true],
+    'a field, a name in its list, and what the list had covered',
+    [{ on: FREE, then: noteOpened }, { on: FREE, then: noteClosed }, { on: FREE }],
+    [true, true, false],
   ],
-  [
-    'after one elsewhere',
-    [
-      [100, 300],
-      [100, 100],
-    ],
-    [true, false],
-  ],
-  [
-    'on a quick control',
-    [
-      [100, 100],
-      [100, 100],
-    ],
-    [true, true],
-    allowNextTap,
-  ],
-])('a further tap %s', (_, taps, reached, onPress = () => {}) => {
+])('%s', (_, taps, reached) => {
   render(<TapGuard />);
-  expect(tap(5000, 100, onPress)).toBe(true);
-  expect(taps.map(([afterMs, y]) => tap(afterMs, y, onPress))).toEqual(reached);
+  clock += 5000;
+  expect(taps.map(tap)).toEqual(reached);
 });

@@ -1,38 +1,52 @@
 import type { PropsWithChildren } from 'react';
-import { type GestureResponderEvent, TextInput, View } from 'react-native';
-import { DOUBLE_TAP_MS, DOUBLE_TAP_REACH } from './doubleTap';
+import { type GestureResponderEvent, type HostInstance, View } from 'react-native';
+import { isDropped, keepTap, type TapKind } from './doubleTap';
 
-let taps: { x: number; y: number; at: number }[] = [];
-/** Whether the touch under way guards its place once it ends. */
-let guards = false;
+const KINDS: Record<string, TapKind | undefined> = { 'tap-free': 'free', 'tap-once': 'once' };
 
-/** Called in the press of a control that is meant to be tapped again and again, such as a calendar's arrow. */
-export function allowNextTap() {
-  guards = false;
+/** Goes into the `Pressable` of a control that changes nothing by itself: a chip, an arrow, a field that opens a list. */
+export const tapsFreely = { nativeID: 'tap-free' };
+
+/** The same for one that opens a record or a screen, folds or ticks: a double tap on it counts once. */
+export const tapsOnce = { nativeID: 'tap-once' };
+
+function kindOf(element: HostInstance): TapKind {
+  if (element.tagName.endsWith('TextInput')) return 'free';
+  for (let around: typeof element.parentElement = element; around; around = around.parentElement) {
+    const kind = KINDS[around.id];
+    if (kind) return kind;
+  }
+  return 'change';
 }
 
-/** No control is asked whether it wants a second tap. The guard doesn't take it either: then no list could scroll. */
+let isSecond = false;
+
+const touchOf = ({ nativeEvent: { pageX, pageY, timestamp } }: GestureResponderEvent) => ({
+  x: pageX,
+  y: pageY,
+  at: timestamp,
+});
+
+/** The guard doesn't take the touch for itself: then no list could scroll. */
 function dropSecondTap(event: GestureResponderEvent) {
-  const { pageX, pageY, timestamp } = event.nativeEvent;
-  taps = taps.filter(({ at }) => timestamp - at < DOUBLE_TAP_MS);
-  guards = !taps.some(({ x, y }) => Math.abs(pageX - x) <= DOUBLE_TAP_REACH && Math.abs(pageY - y) <= DOUBLE_TAP_REACH);
-  if (!guards) event.stopPropagation();
+  isSecond = isDropped(touchOf(event), kindOf(event.target));
+  if (isSecond) event.stopPropagation();
   return false;
 }
 
-function keepTap({ target, nativeEvent: { pageX, pageY, timestamp } }: GestureResponderEvent) {
-  // In a field a double tap selects a word.
-  const isTyping = target === TextInput.State.currentlyFocusedInput();
-  if (guards && !isTyping) taps.push({ x: pageX, y: pageY, at: timestamp });
-}
-
 /**
- * Drops the second half of every double tap, whatever stands under the finger by then. Sheets and questions
- * are windows of their own, but their touches pass through here as well, and they cover the same screen.
+ * Drops the second half of a double tap if it would change something. Sheets and questions are windows of their own,
+ * but their touches pass through here as well, and they cover the same screen.
  */
 export function TapGuard({ children }: PropsWithChildren) {
   return (
-    <View style={{ flex: 1 }} onStartShouldSetResponderCapture={dropSecondTap} onTouchEndCapture={keepTap}>
+    <View
+      style={{ flex: 1 }}
+      onStartShouldSetResponderCapture={dropSecondTap}
+      onTouchEndCapture={(event) => {
+        if (!isSecond) keepTap(touchOf(event), kindOf(event.target));
+      }}
+    >
       {children}
     </View>
   );

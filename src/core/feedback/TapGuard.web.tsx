@@ -1,5 +1,5 @@
 import { type PropsWithChildren, useEffect } from 'react';
-import { DOUBLE_TAP_MS, DOUBLE_TAP_REACH } from './doubleTap';
+import { DOUBLE_TAP_MS, DOUBLE_TAP_REACH, isDropped, keepTap, type TapKind } from './doubleTap';
 
 /** What the two keys press. Enter in a field sends its form. */
 const PRESSED_BY: Record<string, string> = {
@@ -7,43 +7,71 @@ const PRESSED_BY: Record<string, string> = {
   ' ': 'button, [role=button], [role=checkbox], [role=radio]',
 };
 
-/** Unseen patches over the places of the last taps, above all sheets. */
-let covers: HTMLElement[] = [];
+export const tapsFreely = { dataSet: { tap: 'free' } };
+export const tapsOnce = { dataSet: { tap: 'once' } };
+
+const FIELD = 'input, textarea';
+const CONTROL = `[data-tap], button, a, [tabindex="0"], [role=button]`;
+
+function kindOf(element: Element): TapKind {
+  if (element.matches(FIELD)) return 'free';
+  const said = element.closest(CONTROL)?.getAttribute('data-tap');
+  return said === 'free' || said === 'once' ? said : 'change';
+}
+
+const touchOf = ({ clientX: x, clientY: y, timeStamp: at }: MouseEvent) => ({ x, y, at });
+
 let isMouse = true;
 let isSecondTouch = false;
 let lastKey: KeyboardEvent | undefined;
 
-export function allowNextTap() {
-  covers.pop()?.remove();
+function noteTap(event: MouseEvent) {
+  const { target, detail } = event;
+  // A click without a count is a key's. In a field a double click selects a word.
+  if (detail === 0 || !(target instanceof Element) || target.matches(`${FIELD}, [data-tap-guard]`)) return;
+  // So it does in a plain text, which no press is meant for.
+  if (target.matches('[dir]') && !target.closest(CONTROL)) return;
+  const tap = touchOf(event);
+  keepTap(tap, kindOf(target));
   lastKey = undefined;
+  const cover = isMouse ? coverPlace(event) : undefined;
+  // The time runs from when the press has been carried out: nobody can have aimed at what wasn't drawn before.
+  setTimeout(() => {
+    tap.at = performance.now();
+    setTimeout(() => cover?.remove(), DOUBLE_TAP_MS);
+  });
 }
 
-/** A mouse's second click hits the patch. A finger goes through it, so that it may scroll, and loses only its click. */
-function coverTap({ target, detail, clientX, clientY }: MouseEvent) {
-  // A click without a count is a key's. In a field a double click selects a word.
-  if (detail === 0 || !(target instanceof Element) || target.matches('input, textarea, [data-tap-guard]')) return;
-  // So it does in a plain text, which no press is meant for.
-  if (target.matches('[dir]') && !target.closest('button, a, [tabindex="0"], [role=button]')) return;
+/** An unseen patch above all sheets takes a mouse's second click, and hands it on where it may count. */
+function coverPlace({ clientX, clientY }: MouseEvent) {
   const cover = document.createElement('div');
   cover.dataset.tapGuard = '';
-  cover.style.cssText = `position: fixed; z-index: 2147483647; pointer-events: ${isMouse ? 'auto' : 'none'};
+  cover.style.cssText = `position: fixed; z-index: 2147483647;
     left: ${clientX - DOUBLE_TAP_REACH}px; top: ${clientY - DOUBLE_TAP_REACH}px;
     width: ${2 * DOUBLE_TAP_REACH}px; height: ${2 * DOUBLE_TAP_REACH}px`;
   // The focus stays where the first tap has put it.
   cover.addEventListener('mousedown', (event) => event.preventDefault());
+  cover.addEventListener('click', handOn);
   // The wheel is meant for the list beneath.
   cover.addEventListener('wheel', () => cover.remove());
   document.body.append(cover);
-  covers = [...covers.filter(({ isConnected }) => isConnected), cover];
-  lastKey = undefined;
-  setTimeout(() => cover.remove(), DOUBLE_TAP_MS);
+  return cover;
 }
 
-/** What counts is when the finger comes down: it may lift long after the patch is gone. */
-function notePointer({ pointerType, clientX: x, clientY: y }: PointerEvent) {
-  isMouse = pointerType === 'mouse';
-  const places = covers.filter(({ isConnected }) => isConnected).map((cover) => cover.getBoundingClientRect());
-  isSecondTouch = !isMouse && places.some((at) => x >= at.left && x <= at.right && y >= at.top && y <= at.bottom);
+function handOn(event: MouseEvent) {
+  const beneath = document
+    .elementsFromPoint(event.clientX, event.clientY)
+    .find((element) => !element.matches('[data-tap-guard]'));
+  if (!beneath || isDropped(touchOf(event), kindOf(beneath))) return;
+  const control = beneath.closest(`${FIELD}, ${CONTROL}`);
+  if (control instanceof HTMLElement) control.focus();
+  beneath.dispatchEvent(new MouseEvent('click', event));
+}
+
+/** A finger's second tap loses only its click, so that it may scroll. What counts is when the finger comes down. */
+function notePointer(event: PointerEvent) {
+  isMouse = event.pointerType === 'mouse';
+  isSecondTouch = !isMouse && event.target instanceof Element && isDropped(touchOf(event), kindOf(event.target));
 }
 
 function dropSecondTouch(event: MouseEvent) {
@@ -56,9 +84,12 @@ function dropSecondTouch(event: MouseEvent) {
 /** A key that is struck twice or held down presses once as well: it would open a form, send it, and open it again. */
 function dropSecondKey(event: KeyboardEvent) {
   const { key, target, repeat, timeStamp } = event;
+  if (!(target instanceof Element)) return;
+  const isAgain = lastKey?.key === key && timeStamp - lastKey.timeStamp < DOUBLE_TAP_MS;
+  // An arrow that turns a page, or a chip that is taken back.
+  const isTurning = target === lastKey?.target && target.matches('[data-tap=free]');
   const presses = PRESSED_BY[key];
-  const isSecond = repeat || (lastKey?.key === key && timeStamp - lastKey.timeStamp < DOUBLE_TAP_MS);
-  if (isSecond && presses && target instanceof Element && target.matches(presses)) {
+  if ((repeat || (isAgain && !isTurning)) && presses && target.matches(presses)) {
     event.preventDefault();
     event.stopPropagation();
   } else lastKey = event;
@@ -75,7 +106,7 @@ export function TapGuard({ children }: PropsWithChildren) {
     document.addEventListener('pointerdown', notePointer, options);
     document.addEventListener('mousedown', dropSecondTouch, options);
     document.addEventListener('click', dropSecondTouch, options);
-    document.addEventListener('click', coverTap, options);
+    document.addEventListener('click', noteTap, options);
     document.addEventListener('keydown', dropSecondKey, options);
     document.addEventListener('input', forgetKey, options);
     return () => ending.abort();

@@ -1,6 +1,7 @@
 import { createContext, type PropsWithChildren, useContext, useEffect, useRef, useState } from 'react';
-import { Pressable, Text, View } from 'react-native';
+import { Pressable, ScrollView, Text, View } from 'react-native';
 import { onSignInEnded } from '@/core/server/renewal';
+import { unbroken } from '@/core/text/format';
 import { createStyles } from '@/core/theme/theme';
 import { Layer } from './Layer';
 
@@ -58,8 +59,14 @@ function ConfirmDialog(props: ConfirmOptions & { onAnswer: (yes: boolean) => voi
     <Layer label={title} animation="fade" onClose={() => onAnswer(false)}>
       <View style={styles.backdrop}>
         <View style={styles.box} accessibilityRole="alert" accessibilityLabel={title}>
-          <Text style={styles.title}>{title}</Text>
-          {message ? <Text style={styles.message}>{message}</Text> : null}
+          <Text style={styles.title} numberOfLines={4}>
+            {title}
+          </Text>
+          {message ? (
+            <ScrollView style={styles.message}>
+              <Text style={styles.messageText}>{unbroken(message)}</Text>
+            </ScrollView>
+          ) : null}
           <View style={styles.buttons}>
             <Pressable style={[styles.button, styles.cancel]} role="button" onPress={() => onAnswer(false)}>
               <Text style={styles.cancelText}>{cancelText}</Text>
@@ -86,9 +93,11 @@ const useStyles = createStyles(({ colors, sizes }) => ({
     padding: 24,
     backgroundColor: 'rgba(0, 0, 0, 0.45)',
   },
-  box: { width: '100%', maxWidth: 420, borderRadius: 16, padding: 20, backgroundColor: colors.card },
+  // However long a name in the question is, the buttons stay in sight.
+  box: { width: '100%', maxWidth: 420, maxHeight: '100%', borderRadius: 16, padding: 20, backgroundColor: colors.card },
   title: { fontSize: 17, fontWeight: '700', color: colors.text },
-  message: { marginTop: 8, fontSize: 14, color: colors.textSecondary },
+  message: { flexGrow: 0, flexShrink: 1, marginTop: 8 },
+  messageText: { fontSize: 14, color: colors.textSecondary },
   buttons: { marginTop: 20, flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'flex-end', gap: 10 },
   button: {
     minHeight: sizes.touchTarget,

@@ -1,5 +1,49 @@
-/** As long as the second half of a double tap may take. */
-export const DOUBLE_TAP_MS = 500;
+/** Between two halves of a double tap lie up to 300 ms, as Android counts it, and what a busy device adds. */
+export const DOUBLE_TAP_MS = 350;
 
 /** As far as a gloved finger strays between the two halves; the next control's middle is 44 points away. */
 export const DOUBLE_TAP_REACH = 30;
+
+/**
+ * How a control takes quick taps. "free": each one counts, since it only chooses, turns or takes the focus. "once": it
+ * leads on or turns over, so it may follow another tap at once, but not its own. A control that says nothing makes a
+ * "change": it sends, takes away, closes or answers, and is never pressed by the second half of a double tap.
+ */
+export type TapKind = 'free' | 'once' | 'change';
+
+export interface Touch {
+  x: number;
+  y: number;
+  at: number;
+}
+
+const NOTHING: readonly TapKind[] = [];
+const FREE: readonly TapKind[] = ['free'];
+const ALL_BUT_CHANGES: readonly TapKind[] = ['free', 'once'];
+
+/** The last taps, each with what may follow it at its place. */
+let taps: (Touch & { next: readonly TapKind[] })[] = [];
+
+/** Whether a touch is the second half of a double tap, and would do what nobody meant. */
+export function isDropped({ x, y, at }: Touch, kind: TapKind): boolean {
+  taps = taps.filter((tap) => at - tap.at < DOUBLE_TAP_MS);
+  return taps.some(
+    (tap) =>
+      Math.abs(x - tap.x) <= DOUBLE_TAP_REACH && Math.abs(y - tap.y) <= DOUBLE_TAP_REACH && !tap.next.includes(kind),
+  );
+}
+
+/** Until something opens, whatever stands at that place may have moved up under the finger. */
+export function keepTap(touch: Touch, kind: TapKind) {
+  taps.push(Object.assign(touch, { next: kind === 'free' ? ALL_BUT_CHANGES : NOTHING }));
+}
+
+const follow = (next: readonly TapKind[]) => {
+  for (const tap of taps) tap.next = next;
+};
+
+/** A sheet or a screen has opened: its fields may be used at once, but one double tap doesn't lead two steps on. */
+export const noteOpened = () => follow(FREE);
+
+/** A sheet has closed: nobody has aimed at what lay under it. */
+export const noteClosed = () => follow(NOTHING);

@@ -1,4 +1,7 @@
 import { useEffect, useState } from 'react';
+import { closeLayersByBack } from './browserBack';
+
+closeLayersByBack();
 
 export const layerName = (label: string) => ({ 'aria-label': label });
 

@@ -1,5 +1,6 @@
 import { type PropsWithChildren, useState } from 'react';
 import { Pressable, type StyleProp, StyleSheet, Text, useWindowDimensions, View, type ViewStyle } from 'react-native';
+import { tapsOnce } from '@/core/feedback/TapGuard';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { Icon } from './Icon';
 
@@ -28,6 +29,7 @@ export function CollapseSection(props: CollapseSectionProps) {
           role="button"
           accessibilityLabel={`${open ? 'Свернуть' : 'Показать'}: ${title}`}
           aria-expanded={open}
+          {...tapsOnce}
           style={({ pressed }) => [styles.header, pressed && styles.pressed]}
           onPress={() => setOpen(!open)}
         >

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Pressable, ScrollView, Text, useWindowDimensions } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { tapsOnce } from '@/core/feedback/TapGuard';
 import { useIsPhone } from '@/core/theme/layout';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { Sheet } from '@/ui/sheets/Sheet';
@@ -25,6 +26,7 @@ export function HelpHint({ title, text }: HelpHintProps) {
     <>
       <Pressable
         role="button"
+        {...tapsOnce}
         accessibilityLabel={`Справка: ${title}`}
         style={styles.button}
         onPress={() => setOpen(true)}

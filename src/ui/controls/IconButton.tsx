@@ -1,5 +1,6 @@
 import { Pressable } from 'react-native';
-import { allowNextTap } from '@/core/feedback/TapGuard';
+import { tapsFreely } from '@/core/feedback/TapGuard';
+import { useIsLocked } from '@/core/screen/locks';
 import { useIsOutdated } from '@/core/screen/outdated';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { Icon, type IconName } from './Icon';
@@ -12,25 +13,27 @@ interface IconButtonProps {
   size?: number;
   color?: string;
   disabled?: boolean;
+  /** It only opens or shows something, so it works while a change of its row is on its way too. */
+  wayOut?: boolean;
   /** Every tap counts, however fast they follow: for an arrow that only turns a page. */
   quick?: boolean;
 }
 
 /** A button that is only an icon, large enough for a gloved finger. */
-export function IconButton({ icon, label, onPress, size = 22, color, disabled = false, quick }: IconButtonProps) {
+export function IconButton(props: IconButtonProps) {
+  const { icon, label, onPress, size = 22, color, disabled = false, wayOut = false, quick } = props;
   const styles = useStyles();
   const { colors } = useTheme();
-  const off = useIsOutdated('row') || disabled;
+  const isLocked = useIsLocked() && !wayOut;
+  const off = useIsOutdated('row') || isLocked || disabled;
   return (
     <Pressable
+      {...(quick && tapsFreely)}
       role="button"
       accessibilityLabel={label}
       disabled={off}
       style={[styles.button, off && styles.off]}
-      onPress={() => {
-        if (quick) allowNextTap();
-        void onPress();
-      }}
+      onPress={() => void onPress()}
     >
       <Icon name={icon} size={size} color={color ?? colors.text} />
     </Pressable>

@@ -1,4 +1,5 @@
 import { Pressable, Text } from 'react-native';
+import { tapsFreely } from '@/core/feedback/TapGuard';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { Icon, type IconName } from './Icon';
 
@@ -20,6 +21,7 @@ export function IconTile({ icon, caption, accessibilityLabel, chosen, onPress }:
       role={chosen === undefined ? 'button' : 'radio'}
       accessibilityLabel={accessibilityLabel}
       aria-checked={chosen}
+      {...(chosen !== undefined && tapsFreely)}
       style={[styles.tile, chosen && styles.chosen]}
       onPress={onPress}
     >

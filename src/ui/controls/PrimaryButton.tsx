@@ -1,5 +1,6 @@
 import { Pressable, type StyleProp, Text, type ViewStyle } from 'react-native';
-import { allowNextTap } from '@/core/feedback/TapGuard';
+import { tapsFreely } from '@/core/feedback/TapGuard';
+import { useIsLocked } from '@/core/screen/locks';
 import { useIsOutdated } from '@/core/screen/outdated';
 import { createStyles } from '@/core/theme/theme';
 import { useFormHold } from './formHold';
@@ -24,17 +25,15 @@ export function PrimaryButton(props: PrimaryButtonProps) {
   const { title, onPress, variant = 'primary', loading = false, loadingText = 'Секунду…', disabled = false } = props;
   const styles = useStyles();
   useFormHold(loading);
-  const isOutdated = useIsOutdated(props.wayOut ? 'row' : 'steps');
-  const off = loading || disabled || isOutdated;
+  const isLocked = useIsLocked() && !props.wayOut;
+  const off = useIsOutdated(props.wayOut ? 'row' : 'steps') || isLocked || loading || disabled;
   return (
     <Pressable
+      {...(props.quick && tapsFreely)}
       role="button"
       disabled={off}
       aria-busy={loading}
-      onPress={() => {
-        if (props.quick) allowNextTap();
-        void onPress();
-      }}
+      onPress={() => void onPress()}
       style={[styles.button, styles[variant === 'caution' ? 'secondary' : variant], off && styles.off, props.style]}
     >
       <Text style={[styles.caption, variant === 'secondary' && styles.plain, variant === 'caution' && styles.caution]}>

@@ -1,4 +1,5 @@
 import { Pressable, type StyleProp, Text, type ViewStyle } from 'react-native';
+import { useIsLocked } from '@/core/screen/locks';
 import { useIsOutdated } from '@/core/screen/outdated';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { Icon, type IconName } from './Icon';
@@ -32,7 +33,8 @@ export function TextLink({
 }: TextLinkProps) {
   const styles = useStyles();
   const { colors } = useTheme();
-  const off = useIsOutdated(wayOut ? 'row' : 'steps') || disabled;
+  const isLocked = useIsLocked() && !wayOut;
+  const off = useIsOutdated(wayOut ? 'row' : 'steps') || isLocked || disabled;
   const color = danger ? colors.danger : colors.link;
   return (
     <Pressable

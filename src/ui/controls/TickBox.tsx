@@ -1,4 +1,5 @@
 import { Pressable, Text, View } from 'react-native';
+import { tapsOnce } from '@/core/feedback/TapGuard';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { Icon } from './Icon';
 
@@ -23,6 +24,7 @@ export function TickBox({ label, accessibilityLabel, note, checked, color, bare 
   return (
     <Pressable
       role="checkbox"
+      {...tapsOnce}
       aria-checked={checked}
       accessibilityLabel={bare ? label : accessibilityLabel}
       style={[styles.row, bare && styles.bare]}

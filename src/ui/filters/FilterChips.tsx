@@ -1,5 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { Pressable, ScrollView, type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { tapsFreely } from '@/core/feedback/TapGuard';
+import { noteOpening } from '@/core/screen/openings';
 import { createStyles } from '@/core/theme/theme';
 import { chosenState } from '@/ui/controls/chosenState';
 import { type SelectOption, uniqueOptions } from '@/ui/fields/options';
@@ -30,6 +32,12 @@ export function FilterChips<Value extends string>(props: FilterChipsProps<Value>
   }, [start]);
   const measure = (chip: string, x: number) => setStarts((before) => ({ ...before, [chip]: x }));
 
+  const choose = (chosen: Value) => {
+    // The chips may be a screen's tabs.
+    noteOpening();
+    onChange(chosen);
+  };
+
   const chips = uniqueOptions(options).map((option) => {
     const isChosen = option.value === value;
     return (
@@ -38,8 +46,9 @@ export function FilterChips<Value extends string>(props: FilterChipsProps<Value>
         role="button"
         accessibilityLabel={option.accessibilityLabel}
         {...chosenState(isChosen)}
+        {...tapsFreely}
         style={[styles.chip, isChosen && styles.selected]}
-        onPress={() => onChange(option.value)}
+        onPress={() => choose(option.value)}
         onLayout={scrollable ? ({ nativeEvent }) => measure(option.value, nativeEvent.layout.x) : undefined}
       >
         <Text style={[styles.text, isChosen && styles.selectedText]}>{option.label}</Text>

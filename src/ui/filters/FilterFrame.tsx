@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import { Pressable, type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { tapsOnce } from '@/core/feedback/TapGuard';
 import { useIsPhone } from '@/core/theme/layout';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { Icon, type IconName } from '@/ui/controls/Icon';
@@ -98,6 +99,7 @@ function Toggle({ icon, text, label, onPress, open, disabled, count }: ToolbarBu
       role="button"
       accessibilityLabel={label}
       aria-expanded={open}
+      {...tapsOnce}
       disabled={disabled}
       style={[styles.toggle, disabled && styles.off]}
       onPress={onPress}

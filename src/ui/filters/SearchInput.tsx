@@ -9,6 +9,8 @@ interface SearchInputProps {
   /** The side spacing of a screen. */
   padded?: boolean;
   autoFocus?: boolean;
+  /** Enter, or the keyboard's own search key. */
+  onSubmitEditing?: () => void;
 }
 
 export function SearchInput({ placeholder = 'Поиск…', padded = true, ...input }: SearchInputProps) {
