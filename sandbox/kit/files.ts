@@ -1,4 +1,5 @@
 import type { Context, Hono } from 'hono';
+import { getMimeType } from 'hono/utils/mime';
 import { find, newId } from './collection';
 import type { Row } from './db';
 import { sendDocx } from './docx';
@@ -7,9 +8,9 @@ import { invalid, notFound } from './errors';
 // Files that users sent. They go with the process, as all records do.
 const sent = new Map<string, File>();
 
-/** Keeps a file, and gives its address. That of a PDF ends in ".pdf", by which the app tells it from a picture. */
+/** Keeps a file, and gives its address. It ends as the file's name does, by which the app tells what it is. */
 export function storeFile(file: File) {
-  const id = newId('file') + (file.type === 'application/pdf' ? '.pdf' : '');
+  const id = newId('file') + (/\.\w+$/.exec(file.name)?.[0].toLowerCase() ?? '');
   sent.set(id, file);
   return `/api/files/${id}`;
 }
@@ -21,8 +22,8 @@ export async function receiveFile(c: Context) {
   return { ...fields, source_file_name: file.name, source_file_url: storeFile(file) };
 }
 
-/** The address of a demo picture: a sheet with a title on it. */
-export const sheetUrl = (title: string) => `/api/files/sheet?title=${encodeURIComponent(title)}`;
+/** The address of a demo picture: a sheet with a title on it. It stands for a photo, and is named like one. */
+export const sheetUrl = (title: string) => `/api/files/sheet.png?title=${encodeURIComponent(title)}`;
 
 const sheet = (title: string) => `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 300 300">
 <rect width="300" height="300" fill="#dfe5ea"/><rect x="40" y="30" width="220" height="240" fill="#fff"/>
@@ -31,14 +32,15 @@ const sheet = (title: string) => `<svg xmlns="http://www.w3.org/2000/svg" viewBo
 
 /** Pictures and documents open without a bearer, by their address alone. */
 export function addFiles(api: Hono) {
-  api.get('/files/sheet', (c) => {
+  api.get('/files/sheet.png', (c) => {
     c.header('Content-Type', 'image/svg+xml');
     return c.body(sheet(c.req.query('title') ?? ''));
   });
   api.get('/files/:id', (c) => {
     const file = sent.get(c.req.param('id'));
     if (!file) throw notFound();
-    return c.body(file.stream(), 200, { 'Content-Type': file.type || 'application/octet-stream' });
+    // The sender may have called it anything.
+    return c.body(file.stream(), 200, { 'Content-Type': getMimeType(file.name) ?? 'application/octet-stream' });
   });
 }
 

@@ -1,6 +1,6 @@
 import { create } from 'zustand';
 import { clearQueue } from '@/core/queue/offlineQueue';
-import { detailFromError } from '@/core/server/errors';
+import { detailFromError, ifRefused } from '@/core/server/errors';
 import { api } from '@/core/server/http';
 import { onSignInEnded } from '@/core/server/renewal';
 import { loadSession, resetSession } from './session';
@@ -8,8 +8,12 @@ import { restoreSession, useSessionStore } from './sessionStore';
 import { clearTokens, hasTokens, setTokens, type TokenReply } from './tokens';
 
 /** Servers without an SMS gateway answer a code request with the code itself. */
-export type CodeReply = string | { dev_code?: string } | null;
-export const codeOf = (reply: CodeReply) => (typeof reply === 'string' ? reply : reply?.dev_code) || undefined;
+export type CodeReply = string | number | { dev_code?: string } | null;
+export function codeOf(reply: CodeReply) {
+  // Digits alone arrive as a number, whatever the server called them.
+  const code = typeof reply === 'object' ? reply?.dev_code : reply;
+  return code ? String(code) : undefined;
+}
 
 export const signIn = (username: string, password: string) =>
   api
@@ -49,18 +53,21 @@ interface AuthActions {
 }
 
 export const useAuthStore = create<AuthState & AuthActions>()((set, get) => {
-  async function enter(ask: () => Promise<TokenReply>, fallback: string): Promise<boolean> {
+  function end(error?: string) {
+    set({ isAuthenticated: !error, isLoading: false, error });
+    return !error;
+  }
+
+  async function enter(ask: () => Promise<TokenReply>, refused: string, failed = refused): Promise<boolean> {
     if (get().isLoading) return false;
     set({ isLoading: true, error: undefined });
     try {
       const { access_token, refresh_token } = (await ask()) ?? {};
-      if (!access_token) throw new Error('No access token in the reply');
+      if (!access_token) return end(refused);
       await startSession({ access_token, refresh_token });
-      set({ isAuthenticated: true, isLoading: false });
-      return true;
+      return end();
     } catch (failure) {
-      set({ isAuthenticated: false, isLoading: false, error: detailFromError(failure, fallback) });
-      return false;
+      return end(detailFromError(failure, ifRefused(refused, failed)(failure)));
     }
   }
 
@@ -82,7 +89,8 @@ export const useAuthStore = create<AuthState & AuthActions>()((set, get) => {
       if (isAuthenticated) await loadSession();
     },
 
-    signIn: (username, password) => enter(() => signIn(username, password), 'Неверный логин или пароль'),
+    signIn: (username, password) =>
+      enter(() => signIn(username, password), 'Неверный логин или пароль', 'Не удалось войти — проверьте связь'),
 
     signInBySms: (phone, code) => enter(() => signInBySms(phone, code), 'Не удалось войти по SMS'),
 

@@ -23,11 +23,19 @@ test.each([
   ['the server says why', 403, { detail: 'Учётная запись заблокирована' }, 'Учётная запись заблокирована'],
   ['the server says nothing', 401, {}, 'Неверный логин или пароль'],
   ['the reply has no token', 200, {}, 'Неверный логин или пароль'],
+  ['the server fails', 500, {}, 'Не удалось войти — проверьте связь'],
 ])('a failed sign-in: %s', async (_, status, body, text) => {
   const server = await freshApp();
   server.fail('POST users/signin', { status, body });
   expect(await auth().signIn(...OWNER)).toBe(false);
   expect(auth()).toMatchObject({ isAuthenticated: false, isLoading: false, error: text });
+});
+
+test('without a network nobody is told that the password is wrong', async () => {
+  const server = await freshApp();
+  server.fail('POST users/signin', { drop: true });
+  expect(await auth().signIn(...OWNER)).toBe(false);
+  expect(auth().error).toBe('Не удалось войти — проверьте связь');
 });
 
 test('a second sign-in while one runs sends nothing and does no harm', async () => {
@@ -62,12 +70,16 @@ test('the next user has nothing of the last one, even while the server does not 
   expect(session()).toEqual(useSessionStore.getInitialState());
 });
 
-test('rights that fail to load are none, not those of the user before', async () => {
+test('rights that get lost on the way stay as they were, but never those of the user before', async () => {
   const server = await freshApp(WORKER);
-  expect(session().permissions).not.toEqual([]);
-  server.fail('GET users/me/permissions', { status: 500 });
+  const { permissions, memberObjectIds } = session();
+  expect([permissions, memberObjectIds]).not.toContainEqual([]);
+  server.fail('GET users/me/permissions', { drop: true }, 2);
   await loadSession();
-  expect(session().permissions).toEqual([]);
+  expect(session()).toMatchObject({ permissions, memberObjectIds, hasRights: true });
+  useSessionStore.setState({ userId: 'somebody-else' });
+  await loadSession();
+  expect(session()).toMatchObject({ permissions: [], memberObjectIds: [], hasRights: false });
 });
 
 test('on a slow network the first reply counts, though it was asked for again meanwhile', async () => {

@@ -1,4 +1,6 @@
 import { api } from '@/core/server/http';
+import { isRefusal } from '@/core/server/transport';
+import { isSameId } from '@/core/text/ids';
 import type { Kopecks } from '@/core/text/numbers';
 import { useSessionStore } from './sessionStore';
 
@@ -40,6 +42,9 @@ export function normalizeOrgId(value: unknown): string | undefined {
   return typeof id === 'string' && id ? id : undefined;
 }
 
+/** Said where there is nothing to read for a user without an organization. */
+export const NO_ORGANIZATION = 'Вы пока не состоите в организации';
+
 interface AdminMarks {
   is_convener?: boolean | null;
   isConvener?: boolean;
@@ -59,13 +64,21 @@ let started = 0;
 /** The newest load that has ended; older ones come too late. */
 let settled = 0;
 
-/** Fills the session from the server; answers no, and leaves it as it was, when that can't be done. */
+/**
+ * Fills the session from the server; answers no, and leaves it as it was, when that can't be done. When only the rights
+ * get lost on the way, the user keeps those that were read before.
+ */
 export async function loadSession(): Promise<boolean> {
   started += 1;
   const mine = started;
-  const [me, rights] = await Promise.all([getMe().catch(() => undefined), getMyPermissions().catch(() => undefined)]);
+  const [me, rights] = await Promise.all([
+    getMe().catch(() => undefined),
+    getMyPermissions().catch((failure): Partial<MyPermissions> | undefined => (isRefusal(failure) ? {} : undefined)),
+  ]);
   if (!me?.id || mine <= settled) return false;
   settled = mine;
+  const held = useSessionStore.getState();
+  const before = isSameId(held.userId, me.id) ? held : useSessionStore.getInitialState();
   useSessionStore.setState({
     userId: me.id,
     organizationId: normalizeOrgId(me.organization_id),
@@ -74,8 +87,9 @@ export async function loadSession(): Promise<boolean> {
     roleTitle: me.role_title ?? undefined,
     isConvener: Boolean(me.is_convener),
     isSuperuser: Boolean(me.is_superuser),
-    permissions: rights?.permissions ?? [],
-    memberObjectIds: rights?.member_object_ids ?? [],
+    permissions: rights?.permissions ?? before.permissions,
+    memberObjectIds: rights?.member_object_ids ?? before.memberObjectIds,
+    hasRights: rights !== undefined || before.hasRights,
   });
   return true;
 }

@@ -13,6 +13,8 @@ export interface SessionState {
   isSuperuser: boolean;
   permissions: string[];
   memberObjectIds: (string | number)[];
+  /** The server has told the rights; until then there are none. */
+  hasRights: boolean;
 }
 
 const nobody: SessionState = {
@@ -25,6 +27,7 @@ const nobody: SessionState = {
   isSuperuser: false,
   permissions: [],
   memberObjectIds: [],
+  hasRights: false,
 };
 
 export const useSessionStore = create<SessionState & { reset: () => void }>()(

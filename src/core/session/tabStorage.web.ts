@@ -20,7 +20,10 @@ export const unlessRunning = <T>(name: string, step: () => Promise<T>): Promise<
 
 export const isShared = true;
 
-export const onStored = (key: string, tell: () => void) =>
-  window.addEventListener('storage', (event) => {
+export function onStored(key: string, tell: () => void) {
+  const follow = (event: StorageEvent) => {
     if (event.key === key) tell();
-  });
+  };
+  window.addEventListener('storage', follow);
+  return () => window.removeEventListener('storage', follow);
+}

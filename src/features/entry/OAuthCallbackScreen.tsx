@@ -1,14 +1,22 @@
 import { useLocalSearchParams } from 'expo-router';
 import { useEffect, useState } from 'react';
 import { View } from 'react-native';
+import { type ConfirmOptions, useConfirm } from '@/core/feedback/confirm';
 import { ErrorState, Loading } from '@/core/feedback/StateViews';
 import { createStyles } from '@/core/theme/theme';
 import { firstParam } from '@/ui/hooks/useParams';
 import { enterByCode } from './enterByCode';
+import { takeOAuthStart } from './oauthStart';
 import { showLogin } from './showLogin';
 import { useReturnToLogin } from './useReturnToLogin';
 
 const MESSAGE_MS = 1500;
+
+const STRANGE_LINK: ConfirmOptions = {
+  title: 'Войти по этой ссылке?',
+  message: 'Вход начат не здесь. Если ссылку вам прислали, вы окажетесь в чужой учётной записи.',
+  confirmText: 'Войти',
+};
 
 /** Where an outside provider's pages send people back to, with a code or with what went wrong. */
 export function OAuthCallbackScreen() {
@@ -17,19 +25,21 @@ export function OAuthCallbackScreen() {
   const cancelled = Boolean(firstParam(params.error));
   const code = firstParam(params.code);
   const [refused, setRefused] = useState<string>();
+  const confirm = useConfirm();
 
   useEffect(() => {
+    if (cancelled) void takeOAuthStart();
     if (cancelled || !code) return;
     let shown = true;
-    enterByCode(code).then(
-      // Signed in, the app has left this screen by itself; it stays when the reply held no token.
+    enterByCode(code, () => confirm(STRANGE_LINK)).then(
+      // Signed in, the app has left this screen by itself; it stays when the user said no or the reply held no token.
       () => shown && showLogin(),
       () => shown && setRefused(code),
     );
     return () => {
       shown = false;
     };
-  }, [cancelled, code]);
+  }, [cancelled, code, confirm]);
 
   const message = messageOf(cancelled, code, refused);
   useReturnToLogin(message, MESSAGE_MS);

@@ -6,6 +6,7 @@ import { SafeAreaProvider, useSafeAreaInsets } from 'react-native-safe-area-cont
 import { ConfirmProvider } from '@/core/feedback/confirm';
 import { TapGuard } from '@/core/feedback/TapGuard';
 import { ToastProvider } from '@/core/feedback/toasts';
+import { useLostPhoto } from '@/core/files/useLostPhoto';
 import { onDelivery } from '@/core/queue/offlineQueue';
 import { useDeliveryToasts } from '@/core/queue/useDeliveryToasts';
 import { useSending } from '@/core/queue/useSending';
@@ -16,6 +17,7 @@ import { loadSession } from '@/core/session/session';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { createStyles, ThemeProvider, useTheme } from '@/core/theme/theme';
 import { CallProvider } from '@/features/comms/calls/CallProvider';
+import { HeldUpStep } from '@/features/shell/HeldUpStep';
 import { setNotificationDisplay, useNotificationTaps, usePushes } from './notifications';
 import { ScreenGuard } from './ScreenGuard';
 
@@ -66,6 +68,7 @@ function RootStack() {
     <>
       <StatusBar style={mode === 'dark' ? 'light' : 'dark'} />
       <Screens isAuthenticated={isAuthenticated} />
+      {isAuthenticated && <HeldUpStep />}
     </>
   );
 }
@@ -78,6 +81,7 @@ function Screens({ isAuthenticated }: { isAuthenticated: boolean }) {
   // In this order: the screen of a tap that started the app is the first one visited.
   useVisitedPaths(isAuthenticated);
   useNotificationTaps();
+  useLostPhoto();
   return (
     <Stack
       screenOptions={{ headerShown: false, contentStyle }}
@@ -107,18 +111,21 @@ function useVisitedPaths(isAuthenticated: boolean) {
   }, [isAuthenticated, pathname]);
 }
 
-/** Sends what waits as soon as it is known whose it is, and keeps asking who signed in until the server has said so. */
+/**
+ * Sends what waits as soon as it is known whose it is, and keeps asking who signed in, and with which rights, until the
+ * server has said so.
+ */
 function useSignedInSteps(signedIn: boolean) {
-  const userId = useSessionStore((session) => session.userId);
-  const known = userId !== undefined;
-  useSending(signedIn && known);
+  const isKnown = useSessionStore((session) => session.userId !== undefined);
+  const hasRights = useSessionStore((session) => session.hasRights);
+  useSending(signedIn && isKnown);
   useEffect(() => {
     if (!signedIn) return;
     // A change of the profile may be among those that went out.
-    if (known) return onDelivery(() => void loadSession());
+    if (hasRights) return onDelivery(() => void loadSession());
     const retry = setInterval(() => void loadSession(), SESSION_RETRY_MS);
     return () => clearInterval(retry);
-  }, [signedIn, known]);
+  }, [signedIn, hasRights]);
 }
 
 const useStyles = createStyles(({ colors }) => ({

@@ -1,5 +1,6 @@
 import { Component, type PropsWithChildren } from 'react';
 import { View } from 'react-native';
+import { noteOpened } from '@/core/feedback/doubleTap';
 import { ErrorState } from '@/core/feedback/StateViews';
 import { useAuthStore } from '@/core/session/auth';
 import { createStyles } from '@/core/theme/theme';
@@ -9,6 +10,8 @@ import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 /** Keeps a screen that throws while it is drawn from taking the app with it. React gives this to classes only. */
 export class ScreenGuard extends Component<PropsWithChildren, { failed: boolean }> {
   state = { failed: false };
+
+  componentDidMount = noteOpened;
 
   static getDerivedStateFromError = () => ({ failed: true });
 

@@ -2,9 +2,13 @@ import { Stack, useIsFocused } from 'expo-router';
 import { createContext, type PropsWithChildren, useContext, useState } from 'react';
 import { RebuiltContext, ShownContext } from '@/core/screen/shown';
 import { useTheme } from '@/core/theme/theme';
-import { livingScreens } from './livingScreens';
+import { OrganizationGuard } from './OrganizationGuard';
 import { ScreenGuard } from './ScreenGuard';
 
+/** As deep as somebody goes from card to card and still expects to find each screen as it was left. */
+const MOST_LIVING = 10;
+
+/** The stack's newest entries, whose screens stay mounted: also a list under a card that led to the same list again. */
 const LivingContext = createContext<readonly string[]>([]);
 
 /** Every screen of the signed-in group stands inside this stack, so a new one is closed to strangers by itself. */
@@ -13,15 +17,17 @@ export function SignedInLayout() {
   return (
     <Stack
       screenOptions={{ headerShown: false, contentStyle: { backgroundColor: colors.bgPrimary } }}
-      layout={({ state, children }) => <LivingContext value={livingScreens(state.routes)}>{children}</LivingContext>}
+      layout={({ state, children }) => (
+        <LivingContext value={state.routes.slice(-MOST_LIVING).map(({ key }) => key)}>{children}</LivingContext>
+      )}
       screenLayout={({ route, children }) => <StackPlace entry={route.key}>{children}</StackPlace>}
     />
   );
 }
 
 /**
- * Lets a screen go once a newer copy stands above it, and builds it anew if the user comes back that far. Its empty
- * place stays: the router keeps a browser's history by the stack's length, and "back" would skip a step without it.
+ * Lets a screen go once it lies too deep, and builds it anew if the user comes back that far. Its empty place stays: the
+ * router keeps a browser's history by the stack's length, and "back" would skip a step without it.
  */
 function StackPlace({ entry, children }: PropsWithChildren<{ entry: string }>) {
   const isShown = useIsFocused();
@@ -33,7 +39,9 @@ function StackPlace({ entry, children }: PropsWithChildren<{ entry: string }>) {
   return (
     <ShownContext value={isShown}>
       <RebuiltContext value={life === 'rebuilt'}>
-        <ScreenGuard>{children}</ScreenGuard>
+        <ScreenGuard>
+          <OrganizationGuard>{children}</OrganizationGuard>
+        </ScreenGuard>
       </RebuiltContext>
     </ShownContext>
   );

@@ -39,14 +39,15 @@ test('the calls get a tap first, and one that they take opens no screen', async 
   expect(jest.mocked(router.push).mock.calls).toEqual([['/tasks/2']]);
 });
 
-test('the push token follows the sign-in state, and an undecided one is no sign-out', async () => {
-  const counts = () => [registerPushToken, unregisterPushToken].map((step) => jest.mocked(step).mock.calls.length);
+test('pushes and what they left in the tray go with a sign-out, and an undecided state is none', async () => {
+  const steps = [registerPushToken, unregisterPushToken, Notifications.dismissAllNotificationsAsync];
+  const counts = () => steps.map((step) => jest.mocked(step).mock.calls.length);
   const { rerender } = renderHook<void, boolean | undefined>(usePushes, { initialProps: undefined });
-  expect(counts()).toEqual([0, 0]);
+  expect(counts()).toEqual([0, 0, 0]);
   rerender(true);
-  expect(counts()).toEqual([1, 0]);
+  expect(counts()).toEqual([1, 0, 0]);
   rerender(false);
-  expect(counts()).toEqual([1, 1]);
+  expect(counts()).toEqual([1, 1, 1]);
 
   const [receive] = jest.mocked(Notifications.addNotificationReceivedListener).mock.lastCall ?? [];
   receive?.(tap({ type: 'call.incoming', call_id: 'c2' }).notification);

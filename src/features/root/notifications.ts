@@ -72,7 +72,11 @@ export function usePushes(isAuthenticated: boolean | undefined) {
       void syncWebPush();
     }
     // Not decided yet is no sign-out.
-    if (isAuthenticated === false) void unregisterPushToken();
+    if (isAuthenticated === false) {
+      void unregisterPushToken();
+      // What was meant for one user is nothing for the next. A browser has no such list.
+      void Notifications.dismissAllNotificationsAsync().catch(() => {});
+    }
   }, [isAuthenticated]);
 
   useEffect(() => {

@@ -1,5 +1,6 @@
 import { Image } from 'expo-image';
 import { Pressable, Text, View } from 'react-native';
+import { tapsOnce } from '@/core/feedback/TapGuard';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { Icon, type IconName } from '@/ui/controls/Icon';
 import { IconButton } from '@/ui/controls/IconButton';
@@ -40,6 +41,7 @@ function Attachment(props: Omit<AttachmentItem, 'key'>) {
     <View style={styles.row}>
       <Pressable
         role="button"
+        {...tapsOnce}
         accessibilityLabel={props.label ?? `Открыть ${name}`}
         disabled={!onOpen}
         style={styles.open}

@@ -1,6 +1,6 @@
-import { Linking } from 'react-native';
+import { openPage } from './openPage';
 
-/** Hands an address to the browser, or to the app that opens such files; what can't be opened is let go. */
+/** Opens a file of the server's, or whatever else a record names by its address. The app's own pages have `openPage`. */
 export function openLink(url?: string | null) {
-  if (url) Linking.openURL(url).catch(() => {});
+  if (url) openPage(url);
 }

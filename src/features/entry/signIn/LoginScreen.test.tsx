@@ -57,8 +57,12 @@ test('by SMS: the code is asked for, typed, and sent once however often the butt
   expect(useAuthStore.getState().isAuthenticated).toBe(true);
 });
 
-test('a code that comes with the reply signs in at once', async () => {
+test.each([
+  ['a record', { dev_code: '4321' }],
+  ['plain text', 4321],
+])('a code that comes with the reply as %s signs in at once', async (_, body) => {
   const server = await open();
+  server.fail('POST users/login_sms', { status: 200, body });
   press('По SMS');
   type('Телефон', '9990000000');
   server.fail('POST users/login_sms/verify', { status: 401 });

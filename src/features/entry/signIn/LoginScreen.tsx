@@ -1,12 +1,14 @@
 import { useState } from 'react';
-import { Linking, Pressable, Text, useWindowDimensions, View } from 'react-native';
+import { Pressable, Text, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { OAUTH_PROVIDERS, oauthStartUrl } from '@/api/account/account';
 import { openAddress } from '@/core/screen/addresses';
 import { KeyboardAwareScrollView } from '@/core/screen/keyboard';
 import { useSettingsStore } from '@/core/theme/settings';
 import { createStyles, useTheme } from '@/core/theme/theme';
+import { rememberOAuthStart } from '@/features/entry/oauthStart';
 import { TextLine } from '@/ui/cards/TextLine';
+import { openPage } from '@/ui/files/openPage';
 import { FilterChips } from '@/ui/filters/FilterChips';
 import { PasswordForm } from './PasswordForm';
 import { SmsForm } from './SmsForm';
@@ -83,7 +85,7 @@ function SignInForms() {
             key={id}
             role="button"
             style={styles.provider}
-            onPress={() => void Linking.openURL(oauthStartUrl(id, 'mobile')).catch(() => {})}
+            onPress={() => void rememberOAuthStart().then(() => openPage(oauthStartUrl(id, 'mobile')))}
           >
             <TextLine text={label} kind="strong" />
           </Pressable>

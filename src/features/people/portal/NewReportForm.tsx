@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import type { WorkerOrder, WorkerReportOptions } from '@/api/people/workerPortal';
+import { LockableFields } from '@/core/screen/LockableFields';
 import { useForm } from '@/core/screen/useForm';
 import { joinParts } from '@/core/text/text';
 import { useCardStyles } from '@/features/people/reports/cardStyles';
@@ -43,40 +44,42 @@ export function NewReportForm({ form, options, busy, onCreate }: NewReportFormPr
 
   return (
     <View style={[styles.card, styles.stack]}>
-      <View>
-        <Label label="Объект" />
-        <FilterChips
-          options={options.objects.map(({ id, title, mine }) => ({
-            value: id,
-            label: joinParts([title, mine && 'мой']),
-          }))}
-          value={object}
-          onChange={chooseObject}
-          padded={false}
-        />
-        {options.objects.length === 0 && (
-          <Text style={styles.line}>Активных объектов нет — обратитесь к руководителю</Text>
-        )}
-      </View>
-      {orders.length > 0 && (
+      <LockableFields locked={busy} takesFocus={false} style={styles.stack}>
         <View>
-          <Label label="Наряд (необязательно)" />
+          <Label label="Объект" />
           <FilterChips
-            options={orders.map(({ id, title }) => ({ value: id, label: title }))}
-            value={order}
-            onChange={(chosen) => put({ order: chosen === order ? '' : chosen })}
+            options={options.objects.map(({ id, title, mine }) => ({
+              value: id,
+              label: joinParts([title, mine && 'мой']),
+            }))}
+            value={object}
+            onChange={chooseObject}
             padded={false}
           />
+          {options.objects.length === 0 && (
+            <Text style={styles.line}>Активных объектов нет — обратитесь к руководителю</Text>
+          )}
         </View>
-      )}
-      <TextField
-        label="Заметка"
-        placeholder="что сделано на объекте"
-        multiline
-        value={note.text}
-        onChangeText={note.setText}
-      />
-      <DictationButton title="Надиктовать заметку" dictated={note} />
+        {orders.length > 0 && (
+          <View>
+            <Label label="Наряд (необязательно)" />
+            <FilterChips
+              options={orders.map(({ id, title }) => ({ value: id, label: title }))}
+              value={order}
+              onChange={(chosen) => put({ order: chosen === order ? '' : chosen })}
+              padded={false}
+            />
+          </View>
+        )}
+        <TextField
+          label="Заметка"
+          placeholder="что сделано на объекте"
+          multiline
+          value={note.text}
+          onChangeText={note.setText}
+        />
+        <DictationButton title="Надиктовать заметку" dictated={note} />
+      </LockableFields>
       <PrimaryButton
         title="Создать отчёт"
         loading={busy}

@@ -6,10 +6,12 @@ import {
   uploadWorkerReportPhoto,
 } from '@/api/people/workerPortal';
 import type { ReportPhoto, WorkerReport } from '@/api/people/workerReports';
+import { asShown } from '@/core/screen/asShown';
+import type { Loaded } from '@/core/screen/useLoad';
 import { joinParts } from '@/core/text/text';
 import { useCardStyles } from '@/features/people/reports/cardStyles';
 import { addFrames, type FrameSource, type SendFrame } from '@/features/people/reports/frames';
-import { CLOSED_REPORT, framesCount, isDraft, statusLabel } from '@/features/people/reports/reportTexts';
+import { CLOSED_REPORT, contentsOf, framesCount, isDraft, statusLabel } from '@/features/people/reports/reportTexts';
 import { SlotCard } from '@/features/people/reports/SlotCard';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { TextLink } from '@/ui/controls/TextLink';
@@ -18,16 +20,16 @@ import { type Portal, usePortalAction } from './portal';
 interface OpenReportProps {
   portal: Portal;
   report: WorkerReport;
+  load: Loaded<WorkerReport | null>;
   onClose: () => void;
   /** Reads the report and the list anew. */
   onChanged: () => Promise<unknown>;
   onDeleted: () => unknown;
 }
 
-export function OpenReport({ portal, report, onClose, onChanged, onDeleted }: OpenReportProps) {
+export function OpenReport({ portal, report, load, onClose, onChanged, onDeleted }: OpenReportProps) {
   const styles = useCardStyles();
-  const { run, busy } = usePortalAction(portal);
-  const isBusy = busy !== undefined;
+  const { run, busy, sending: isBusy } = usePortalAction(portal);
   const { id, number, work_object_title, work_order_title, no_order, converted_document_number } = report;
 
   const upload: SendFrame = (file, fields) => portal.call(uploadWorkerReportPhoto, id, file, fields);
@@ -39,10 +41,12 @@ export function OpenReport({ portal, report, onClose, onChanged, onDeleted }: Op
       await onChanged();
     });
   const removePhoto = (photo: ReportPhoto) =>
-    run('photo', 'Не удалось удалить кадр', () => portal.call(deleteWorkerReportPhoto, id, photo.id).then(onChanged));
+    run({ record: photo.id }, 'Не удалось удалить кадр', () =>
+      portal.call(deleteWorkerReportPhoto, id, photo.id).then(onChanged),
+    );
   const submit = () =>
     run('submit', 'Не удалось отправить отчёт', async () => {
-      await portal.call(submitWorkerReportPublic, id);
+      await asShown(load, contentsOf, () => portal.call(submitWorkerReportPublic, id));
       portal.notify('Отчёт отправлен');
       await onChanged();
     });
@@ -79,6 +83,7 @@ export function OpenReport({ portal, report, onClose, onChanged, onDeleted }: Op
           key={slot.slot}
           report={report}
           slot={slot}
+          load={load}
           busy={busy === `slot:${slot.slot}`}
           disabled={isBusy}
           onAdd={(source) => capture(slot.slot, source)}

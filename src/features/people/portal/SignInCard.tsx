@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { postWorkerSendCode, postWorkerVerifyCode } from '@/api/people/workerPortal';
+import { ifRefused } from '@/core/server/errors';
 import { useCardStyles } from '@/features/people/reports/cardStyles';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { TextField } from '@/ui/fields/TextField';
@@ -45,7 +46,7 @@ export function SignInCard({ link, lines, info, onSignedIn }: SignInCardProps) {
   };
   const verify = () => {
     if (!link || !phone.trim() || !code.trim()) return;
-    return action.run('verify', WRONG_CODE, async () => {
+    return action.run('verify', ifRefused(WRONG_CODE, 'Не удалось войти'), async () => {
       lines.onError();
       await enter(link, code.trim());
     });

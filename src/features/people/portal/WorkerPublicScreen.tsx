@@ -3,10 +3,12 @@ import { Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { getWorkerCard, type PortalWorker } from '@/api/people/workerPortal';
 import { PAYMENT_TYPE_LABELS, personName } from '@/api/people/workers';
-import { LoadingScreen } from '@/core/feedback/StateViews';
+import { type ConfirmOptions, useConfirm } from '@/core/feedback/confirm';
+import { ErrorState, LoadingScreen } from '@/core/feedback/StateViews';
 import { openAddress } from '@/core/screen/addresses';
 import { KeyboardAwareScrollView } from '@/core/screen/keyboard';
 import { useLoad } from '@/core/screen/useLoad';
+import { isRefusal } from '@/core/server/transport';
 import { labelOf } from '@/core/text/text';
 import { createStyles } from '@/core/theme/theme';
 import { useCardStyles } from '@/features/people/reports/cardStyles';
@@ -14,13 +16,20 @@ import { TextLink } from '@/ui/controls/TextLink';
 import { FieldError } from '@/ui/fields/FieldError';
 import { useParam } from '@/ui/hooks/useParams';
 import { createPortal, type PageLines } from './portal';
-import { dropPortalToken, readPortalToken } from './portalToken';
+import { dropPortalToken, forgetPortalToken, onPortalToken, readPortalToken } from './portalToken';
 import { SignInCard } from './SignInCard';
 import { WorkerTabs } from './WorkerTabs';
 
 const BAD_LINK = 'Ссылка недействительна или устарела';
 
 const PAYMENT_LABELS = { ...PAYMENT_TYPE_LABELS, per_shift: 'оплата за смену' };
+
+const LEAVING: ConfirmOptions = {
+  title: 'Выйти?',
+  message: 'Чтобы войти снова, понадобится код из SMS.',
+  confirmText: 'Выйти',
+  destructive: true,
+};
 
 interface Opening {
   worker?: PortalWorker | null;
@@ -29,28 +38,35 @@ interface Opening {
 }
 
 async function openLink(link?: string): Promise<Opening> {
-  const opening: Opening = {};
   if (!link) return { error: BAD_LINK };
   try {
-    opening.worker = (await getWorkerCard(link))?.worker;
-    opening.token = await readPortalToken(link);
-  } catch {
-    opening.error = BAD_LINK;
+    const worker = (await getWorkerCard(link))?.worker;
+    // A store that can't be read holds no sign-in: another code brings a new one.
+    return { worker, token: await readPortalToken(link).catch(() => null) };
+  } catch (failure) {
+    if (isRefusal(failure)) return { error: BAD_LINK };
+    throw failure;
   }
-  return opening;
 }
 
 /** A worker's own page, opened from the link in an SMS. It knows nothing of a staff sign-in. */
 export function WorkerPublicScreen() {
   const link = useParam('token');
-  const { data: opening } = useLoad([link], () => openLink(link), BAD_LINK, { personal: true });
-  if (opening) return <WorkerPage key={link} link={link} opening={opening} />;
-  return <LoadingScreen />;
+  const styles = useStyles();
+  const opening = useLoad([link], () => openLink(link), 'Не удалось загрузить данные', { personal: true });
+  if (opening.data) return <WorkerPage key={link} link={link} opening={opening.data} />;
+  if (opening.loading) return <LoadingScreen />;
+  return (
+    <View style={styles.failed}>
+      <ErrorState text={opening.error ?? ''} onRetry={opening.reload} />
+    </View>
+  );
 }
 
 function WorkerPage({ link, opening }: { link?: string; opening: Opening }) {
   const styles = useStyles();
   const cards = useCardStyles();
+  const confirm = useConfirm();
   const { top, bottom } = useSafeAreaInsets();
   const page = useRef<ComponentRef<typeof KeyboardAwareScrollView>>(null);
   const [token, setToken] = useState(opening.token);
@@ -64,6 +80,8 @@ function WorkerPage({ link, opening }: { link?: string; opening: Opening }) {
     if (error.text) page.current?.scrollTo({ y: 0 });
   }, [error]);
 
+  useEffect(() => (link ? onPortalToken(link, setToken) : undefined), [link]);
+
   const lines: PageLines = { onError: (text) => setError({ text }), notify: setInfo };
   const signIn = (given: string) => {
     setInfo(undefined);
@@ -74,6 +92,19 @@ function WorkerPage({ link, opening }: { link?: string; opening: Opening }) {
     setToken((held) => (held === refused ? null : held));
     // A token that stays stored is only refused again at the next visit.
     dropPortalToken(link, refused).catch(() => {});
+  };
+
+  // The page stays open to whoever holds the device next, such as the foreman on whose phone the worker signed in.
+  const leave = async (link: string) => {
+    if (!(await confirm(LEAVING))) return;
+    setInfo(undefined);
+    await forgetPortalToken(link).then(
+      () => {
+        setError({ text: undefined });
+        setToken(null);
+      },
+      () => setError({ text: 'Не удалось выйти' }),
+    );
   };
 
   return (
@@ -88,6 +119,7 @@ function WorkerPage({ link, opening }: { link?: string; opening: Opening }) {
           {personName(worker ?? {}) || 'Работник'}
         </Text>
         <Text style={cards.line}>{labelOf(PAYMENT_LABELS, worker?.payment_type, 'табельный работник')}</Text>
+        {link && token ? <TextLink title="Выйти" wayOut style={styles.leave} onPress={() => leave(link)} /> : null}
         <FieldError text={error.text} />
         {error.text && !worker ? (
           <TextLink title="Войти по логину и паролю →" onPress={() => openAddress('/login')} />
@@ -105,4 +137,6 @@ function WorkerPage({ link, opening }: { link?: string; opening: Opening }) {
 const useStyles = createStyles(({ colors, sizes, fonts }) => ({
   column: { width: '100%', maxWidth: 720, alignSelf: 'center', paddingHorizontal: sizes.screenPadding, gap: sizes.gap },
   name: { fontSize: fonts.xl, fontWeight: '700', color: colors.text },
+  leave: { alignSelf: 'flex-start' },
+  failed: { flex: 1, justifyContent: 'center', backgroundColor: colors.bgPrimary },
 }));

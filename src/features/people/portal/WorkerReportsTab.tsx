@@ -55,6 +55,7 @@ export function WorkerReportsTab({ portal }: { portal: Portal }) {
         key={openId}
         portal={portal}
         report={detail.data}
+        load={detail}
         onClose={close}
         onChanged={() => Promise.all([detail.reload(), list.reload()])}
         onDeleted={() => {

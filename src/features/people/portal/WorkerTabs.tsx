@@ -51,10 +51,11 @@ export function WorkerTabs({ portal, info }: { portal: Portal; info?: string }) 
     if (chosen === 'tools' && issues.error) void issues.reload();
   };
   const respondIssue = (id: string, response: ToolAnswer) =>
-    action.run(id, 'Не удалось отправить ответ', async () => {
+    action.run({ record: id }, 'Не удалось отправить ответ', async () => {
       portal.onError();
       await portal.call(postWorkerToolIssueRespond, id, response);
-      await Promise.all([days.reload(), issues.reload()]);
+      void days.reload();
+      void issues.reload();
     });
 
   return (
@@ -69,7 +70,7 @@ export function WorkerTabs({ portal, info }: { portal: Portal; info?: string }) 
         </Text>
       ) : null}
       {tab === 'timesheet' && <WorkerTimesheetTab load={days} />}
-      {tab === 'tools' && <WorkerToolsTab load={issues} busy={action.busy !== undefined} onAnswer={respondIssue} />}
+      {tab === 'tools' && <WorkerToolsTab load={issues} onAnswer={respondIssue} />}
       {tab === 'materials' && <WorkerMaterialsTab portal={portal} />}
       {tab === 'payments' && <WorkerPaymentsTab portal={portal} />}
       {tab === 'reports' && <WorkerReportsTab portal={portal} />}

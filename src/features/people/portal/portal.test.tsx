@@ -1,4 +1,5 @@
-import { screen, waitFor } from '@testing-library/react-native';
+import { fireEvent, screen, waitFor, within } from '@testing-library/react-native';
+import { settle } from '@tests/draw';
 import { OWNER } from '@tests/sandbox';
 import { fill, gone, open, press, type Server, see, sentBody } from '@tests/screen';
 import { postWorkerVerifyCode } from '@/api/people/workerPortal';
@@ -56,6 +57,22 @@ test('a refused token leads back to the sign-in and leaves the staff user signed
   await waitFor(async () => expect(await readPortalToken(LINK)).toBeNull());
   expect((await getTokens()).access).toBeTruthy();
   expect(server.sent('POST users/refresh')).toHaveLength(0);
+});
+
+test('whoever leaves is forgotten: the next one to open the page needs a code', async () => {
+  await openSignedIn();
+  await press('Выйти');
+  const question = within(screen.getByLabelText('Выйти?'));
+  await settle(() => fireEvent.press(question.getByRole('button', { name: 'Выйти' })));
+  await see('Вход по номеру телефона');
+  expect(await readPortalToken(LINK)).toBeNull();
+});
+
+test('on a bad line the link isn’t called bad, and the worker stays signed in', async () => {
+  await openSignedIn((server) => server.fail(`GET ${BASE}`, { drop: true }));
+  await see('Не удалось загрузить данные');
+  await press('Повторить');
+  await see(/^Мои дни/);
 });
 
 test('a made-up link steers no path', async () => {
@@ -137,6 +154,31 @@ test('a report drops the order of another object, takes a dictation, and is dele
   await see('Отчёт удалён');
   await press('Новый отчёт');
   expect(screen.getByLabelText('Заметка')).toHaveDisplayValue('');
+});
+
+test('each cross deletes its own frame, also while another is being deleted and a file is on its way', async () => {
+  jest.mocked(pickMedia).mockResolvedValueOnce([PHOTO]);
+  const server = await openSignedIn(({ db }) => {
+    const [first] = db.workerReports.find(({ id }) => id === 'report-1')?.photos ?? [];
+    if (first) first.checklist_slot = 'overview';
+    if (first) db.workerReports[0]?.photos.push({ ...first, id: 'second' }, { ...first, id: 'third' });
+  });
+  await press('Фотоотчёты');
+  await press(/^ОТЧ-7/);
+  const upload = server.hold(`POST ${BASE}/reports/report-1/photos`);
+  await press('Выбрать файл: Узел крупным планом');
+  await settle(() => upload.arrived);
+  const removal = server.hold(`DELETE ${BASE}/reports/report-1/photos`);
+  const crosses = screen.getAllByRole('button', { name: 'Удалить кадр' });
+  for (const cross of [crosses[0], crosses[0], crosses[1]]) await settle(() => cross && fireEvent.press(cross));
+  expect(server.sent(`DELETE ${BASE}/reports/report-1/photos`).map(({ path }) => path.split('/').at(-1))).toEqual([
+    'report-1-photo-1',
+    'second',
+  ]);
+  expect(screen.getByRole('button', { name: 'Отправить отчёт' })).toBeDisabled();
+  removal.release();
+  upload.release();
+  await see('кадров: 1');
 });
 
 test('the frames of an act go to the order that it belongs to', async () => {

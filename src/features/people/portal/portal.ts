@@ -1,4 +1,4 @@
-import { useAction } from '@/core/screen/useAction';
+import { type Change, useAction } from '@/core/screen/useAction';
 import { useLoad } from '@/core/screen/useLoad';
 import { detailFromError } from '@/core/server/errors';
 import { replyStatus } from '@/core/server/transport';
@@ -42,7 +42,14 @@ export function usePortalLoad<T>(lines: PageLines, read: () => Promise<T>, fail:
 /** `useAction` for the page: a failure reaches the error line also when its tab has been left meanwhile. */
 export function usePortalAction(lines: PageLines) {
   const action = useAction();
-  const run = (key: string, fail: string, step: () => Promise<unknown>) =>
-    action.run({ key, fail, send: () => step().catch((failure) => lines.onError(detailFromError(failure, fail))) });
-  return { run, busy: action.busy };
+  const run = (
+    of: string | Pick<Change<unknown>, 'record'>,
+    fail: string | ((failure: unknown) => string),
+    step: () => Promise<unknown>,
+  ) => {
+    const tell = (failure: unknown) =>
+      lines.onError(detailFromError(failure, typeof fail === 'string' ? fail : fail(failure)));
+    return action.run({ ...(typeof of === 'string' ? { key: of } : of), fail, send: () => step().catch(tell) });
+  };
+  return { run, busy: action.busy, sending: action.sending };
 }

@@ -15,6 +15,7 @@ import { createStyles, useTheme } from '@/core/theme/theme';
 import { useCardStyles } from '@/features/people/reports/cardStyles';
 import { Icon, type IconName } from '@/ui/controls/Icon';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
+import { ListedRecord } from '@/ui/lists/ListedRecord';
 import { type Portal, usePortalLoad } from './portal';
 import { dayDate, dayLine, daysSummary, paymentsSum } from './workerFigures';
 
@@ -41,26 +42,32 @@ export function WorkerTimesheetTab({ load: { data: days, loading } }: { load: Lo
 
 interface ToolsTabProps {
   load: Loaded<WorkerToolIssue[]>;
-  busy: boolean;
   onAnswer: (id: string, response: ToolAnswer) => unknown;
 }
 
-export function WorkerToolsTab({ load: { data: issues, loading, outdated }, busy, onAnswer }: ToolsTabProps) {
+export function WorkerToolsTab({ load, onAnswer }: ToolsTabProps) {
+  const { data: issues, loading } = load;
   const cards = useCardStyles();
   if (!issues) return loading && <Loading />;
-  const button = (id: string) => ({ disabled: busy || outdated.includes(id), style: cards.grow });
   return (
     <>
       <Text style={cards.heading} role="heading">{`Выдачи инструмента (${issues.length})`}</Text>
       {issues.map(({ id, tool_name, comment }) => (
-        <View key={id} style={cards.card}>
-          <Text style={cards.title}>{tool_name || 'Инструмент'}</Text>
-          {comment ? <Text style={cards.line}>{comment}</Text> : null}
-          <View style={cards.row}>
-            <PrimaryButton {...button(id)} title="Принял" onPress={() => onAnswer(id, 'accepted')} />
-            <PrimaryButton {...button(id)} title="Отказ" variant="secondary" onPress={() => onAnswer(id, 'declined')} />
+        <ListedRecord key={id} id={id} load={load}>
+          <View style={cards.card}>
+            <Text style={cards.title}>{tool_name || 'Инструмент'}</Text>
+            {comment ? <Text style={cards.line}>{comment}</Text> : null}
+            <View style={cards.row}>
+              <PrimaryButton title="Принял" style={cards.grow} onPress={() => onAnswer(id, 'accepted')} />
+              <PrimaryButton
+                title="Отказ"
+                variant="secondary"
+                style={cards.grow}
+                onPress={() => onAnswer(id, 'declined')}
+              />
+            </View>
           </View>
-        </View>
+        </ListedRecord>
       ))}
       {issues.length === 0 && <EmptyState text="Выдач пока нет" />}
     </>

@@ -18,7 +18,7 @@ export function CounterpartiesTab({ load, rows, hasFilter, onEdit, onDocuments, 
   const action = useAction();
 
   const toggleArchive = ({ id, is_archived }: Counterparty) =>
-    action.run({ send: () => archiveCounterparty(id, !is_archived), fail: 'Ошибка', then: load.reload });
+    action.run({ record: id, send: () => archiveCounterparty(id, !is_archived), fail: 'Ошибка', then: load.reload });
 
   const row = (counterparty: Counterparty) => {
     const { id, title, is_archived } = counterparty;
@@ -34,10 +34,9 @@ export function CounterpartiesTab({ load, rows, hasFilter, onEdit, onDocuments, 
           {
             icon: is_archived ? 'archive-arrow-up-outline' : 'archive-arrow-down-outline',
             label: 'Архив',
-            disabled: action.busy !== undefined,
             onPress: () => toggleArchive(counterparty),
           },
-          { icon: 'chevron-right', label: `Открыть карточку контрагента ${title}`, onPress: openCard },
+          { icon: 'chevron-right', label: `Открыть карточку контрагента ${title}`, wayOut: true, onPress: openCard },
         ]}
       />
     );

@@ -2,9 +2,11 @@ import {
   type Counterparty,
   createCounterparty,
   ENTITY_TYPE_LABELS,
+  getCounterparty,
   updateCounterparty,
 } from '@/api/people/counterparties';
 import { useForm } from '@/core/screen/useForm';
+import { useRecord } from '@/core/screen/useRecord';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { NumberField, SelectField, TextField } from '@/ui/fields/fields';
 import { labelOptions } from '@/ui/fields/options';
@@ -23,11 +25,12 @@ interface CounterpartySheetProps {
 
 export function CounterpartySheet({ counterparty, onClose, onSaved }: CounterpartySheetProps) {
   const organization_id = useSessionStore((session) => session.organizationId) ?? '';
-  const form = useForm(counterpartyTexts(counterparty));
+  const stored = useRecord(counterparty, ({ id }) => getCounterparty(id));
+  const form = useForm(counterpartyTexts(stored.data));
   const { run, setError, sheet } = useSheetAction({ onClose, onSaved });
 
   const save = () => {
-    const { value: body, error: wrong } = readCounterparty(form.values);
+    const { value: body, error: wrong } = readCounterparty(form.values, stored.data);
     if (!body) return setError(wrong);
     return run<unknown>({
       send: () =>
@@ -44,6 +47,7 @@ export function CounterpartySheet({ counterparty, onClose, onSaved }: Counterpar
       submit={counterparty ? 'Сохранить' : 'Создать'}
       onSubmit={save}
       disabled={!organization_id}
+      load={stored}
     >
       <TextField {...form.text('title')} label="Название" required />
       <NumberField {...form.text('inn')} label="ИНН" />

@@ -4,6 +4,7 @@ import { labelOptions } from '@/ui/fields/options';
 import { SelectField } from '@/ui/fields/SelectField';
 import { FilterBar } from '@/ui/filters/FilterBar';
 import { FilterChips } from '@/ui/filters/FilterChips';
+import { foundCount } from '@/ui/lists/foundCount';
 import { TitleSortChips } from '@/ui/lists/titleSort';
 import type { People, PeopleTab } from './usePeople';
 
@@ -38,7 +39,7 @@ export function PeopleFilters({ tab, people }: { tab: PeopleTab; people: People 
       searchValue={search}
       onSearchChange={setSearch}
       searchPlaceholder={PLACEHOLDERS[tab]}
-      resultCount={load.data && rows.length}
+      resultCount={foundCount(load, rows)}
       activeFilters={active.filter((filter) => filter !== false)}
       onReset={reset}
     >

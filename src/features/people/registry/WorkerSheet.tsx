@@ -1,5 +1,7 @@
+import { getTimesheetWorker } from '@/api/people/timesheet';
 import { createWorker, PAYMENT_TYPE_OPTIONS, type TimesheetWorker, updateWorker } from '@/api/people/workers';
 import { useForm } from '@/core/screen/useForm';
+import { useRecord } from '@/core/screen/useRecord';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { NumberField, SelectField, TextField } from '@/ui/fields/fields';
 import { FormSheet } from '@/ui/sheets/FormSheet';
@@ -15,11 +17,12 @@ interface WorkerSheetProps {
 
 export function WorkerSheet({ worker, onClose, onSaved }: WorkerSheetProps) {
   const organization_id = useSessionStore((session) => session.organizationId) ?? '';
-  const form = useForm(workerTexts(worker));
+  const stored = useRecord(worker, ({ id }) => getTimesheetWorker(id));
+  const form = useForm(workerTexts(stored.data));
   const { run, setError, sheet } = useSheetAction({ onClose, onSaved });
 
   const save = () => {
-    const { value, error: wrong } = readWorker(form.values, !worker);
+    const { value, error: wrong } = readWorker(form.values, stored.data);
     if (!value) return setError(wrong);
     const body = { organization_id, ...value };
     return run<unknown>({
@@ -36,6 +39,7 @@ export function WorkerSheet({ worker, onClose, onSaved }: WorkerSheetProps) {
       submit={worker ? 'Сохранить' : 'Создать'}
       onSubmit={save}
       disabled={!organization_id}
+      load={stored}
     >
       <TextField {...form.text('name')} label="Имя" required />
       <TextField {...form.text('surname')} label="Фамилия" />

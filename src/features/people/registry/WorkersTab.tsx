@@ -43,16 +43,18 @@ export function WorkersTab({ load, loaded, rows, hasFilter, onEdit, onJournal, o
 
   const smsLink = ({ id }: TimesheetWorker) =>
     action.run({
+      record: id,
       send: () => sendWorkerSmsLink(id),
       done: 'SMS со ссылкой отправлена',
       fail: 'Не удалось отправить SMS',
     });
 
   const toggleBlock = ({ id, is_blocked }: TimesheetWorker) =>
-    action.run({ send: () => blockWorker(id, !is_blocked), fail: 'Ошибка', then: load.reload });
+    action.run({ record: id, send: () => blockWorker(id, !is_blocked), fail: 'Ошибка', then: load.reload });
 
   const toggleArchive = ({ id, is_archived }: TimesheetWorker) =>
     action.run({
+      record: id,
       ask: is_archived ? FROM_ARCHIVE : TO_ARCHIVE,
       send: () => archiveWorker(id, !is_archived),
       done: is_archived ? 'Работник возвращён из архива' : 'Работник перенесён в архив',
@@ -72,7 +74,6 @@ export function WorkersTab({ load, loaded, rows, hasFilter, onEdit, onJournal, o
     });
   };
 
-  const disabled = action.busy !== undefined;
   const row = (worker: TimesheetWorker) => {
     const { id, is_blocked, is_archived } = worker;
     const openCard = () => openAddress('/people/[id]', { id });
@@ -82,21 +83,24 @@ export function WorkersTab({ load, loaded, rows, hasFilter, onEdit, onJournal, o
         texts={[workerLine(worker)]}
         onPress={openCard}
         buttons={[
-          { icon: 'chevron-right', label: `Открыть карточку: ${workerName(worker)}`, onPress: openCard },
-          { icon: 'calendar-today', label: 'Рабочие дни', onPress: () => openAddress('/timesheet/[id]', { id }) },
+          { icon: 'chevron-right', label: `Открыть карточку: ${workerName(worker)}`, wayOut: true, onPress: openCard },
+          {
+            icon: 'calendar-today',
+            label: 'Рабочие дни',
+            wayOut: true,
+            onPress: () => openAddress('/timesheet/[id]', { id }),
+          },
           { icon: 'pencil-outline', label: 'Изменить', onPress: () => onEdit(worker) },
-          { icon: 'history', label: 'Журнал изменений', onPress: () => onJournal(worker) },
-          { icon: 'message-arrow-right-outline', label: 'SMS со ссылкой', disabled, onPress: () => smsLink(worker) },
+          { icon: 'history', label: 'Журнал изменений', wayOut: true, onPress: () => onJournal(worker) },
+          { icon: 'message-arrow-right-outline', label: 'SMS со ссылкой', onPress: () => smsLink(worker) },
           {
             icon: is_blocked ? 'lock-open-variant-outline' : 'lock-outline',
             label: is_blocked ? 'Разблокировать' : 'Заблокировать',
-            disabled,
             onPress: () => toggleBlock(worker),
           },
           {
             icon: is_archived ? 'archive-arrow-up-outline' : 'archive-arrow-down-outline',
             label: is_archived ? 'Вернуть из архива' : 'В архив',
-            disabled,
             onPress: () => toggleArchive(worker),
           },
         ]}

@@ -1,7 +1,6 @@
 import { type Counterparty, type CounterpartyBody, innText, readInn } from '@/api/people/counterparties';
 import type { TimesheetWorker, WorkerBody } from '@/api/people/workers';
-import { normalizePhone } from '@/core/text/parse';
-import { type Reading, readNumber } from '@/core/text/read';
+import { type Reading, readNumber, readPhone } from '@/core/text/read';
 
 const orNull = (text: string) => text.trim() || null;
 
@@ -12,18 +11,17 @@ export const workerTexts = (worker?: TimesheetWorker) => ({
   phone: worker?.phone_number ?? '',
   email: worker?.email ?? '',
   payment_type: worker?.payment_type || 'per_shift',
-  rate: String(worker?.hourly_rate || ''),
+  rate: String(worker?.hourly_rate ?? ''),
 });
 
 export function readWorker(
   texts: ReturnType<typeof workerTexts>,
-  isNew: boolean,
+  stored?: TimesheetWorker,
 ): Reading<Omit<WorkerBody, 'organization_id'>> {
   const name = texts.name.trim();
   if (!name) return { error: 'Укажите имя' };
-  const phone = normalizePhone(texts.phone);
-  // Only an emptied field takes a stored phone away.
-  if (!phone && (isNew || texts.phone.trim())) return { error: 'Укажите телефон' };
+  const phone = readPhone(texts.phone, { required: !stored, stored: stored?.phone_number });
+  if (phone.error !== undefined) return { error: phone.error };
   const rate = readNumber(texts.rate, 'Ставка');
   if (rate.error !== undefined) return { error: rate.error };
   return {
@@ -31,7 +29,7 @@ export function readWorker(
       name,
       surname: orNull(texts.surname),
       patronymic: orNull(texts.patronymic),
-      phone_number: phone || null,
+      phone_number: phone.value,
       email: orNull(texts.email),
       payment_type: texts.payment_type,
       hourly_rate: rate.value,
@@ -68,11 +66,11 @@ export const counterpartyTexts = (counterparty?: Counterparty): CounterpartyText
   entity_type: counterparty?.entity_type || 'legal',
 });
 
-export function readCounterparty(texts: CounterpartyTexts): Reading<CounterpartyBody> {
+export function readCounterparty(texts: CounterpartyTexts, stored?: Counterparty): Reading<CounterpartyBody> {
   const title = texts.title.trim();
   if (!title) return { error: 'Укажите название' };
-  const INN = readInn(texts.inn);
-  if (INN === undefined) return { error: 'ИНН: укажите только цифры' };
+  const inn = readInn(texts.inn, stored?.INN);
+  if (inn.error !== undefined) return { error: inn.error };
   const requisites = Object.fromEntries(REQUISITES.map(({ name }) => [name, orNull(texts[name] ?? '')]));
-  return { value: { title, INN, entity_type: texts.entity_type, ...requisites } };
+  return { value: { title, INN: inn.value, entity_type: texts.entity_type, ...requisites } };
 }

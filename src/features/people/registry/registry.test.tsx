@@ -14,7 +14,7 @@ test.each([
   [
     { phone: '', surname: ' ' },
     false,
-    { value: { phone_number: null, surname: null, hourly_rate: null, payment_type: 'daily' } },
+    { value: { phone_number: null, surname: null, hourly_rate: 0, payment_type: 'daily' } },
   ],
   [
     { phone: '8 (999) 000-00-00', rate: '450,5' },
@@ -22,19 +22,20 @@ test.each([
     { value: { phone_number: '+79990000000', hourly_rate: 450.5 } },
   ],
 ])('a worker typed as %j (new: %s)', (typed, isNew, result) => {
-  const stored = workerTexts({
+  const stored = {
     id: 'w',
     name: 'Иван',
     phone_number: '+79991112233',
     payment_type: 'daily',
     hourly_rate: 0,
-  });
-  expect(readWorker({ ...stored, ...typed }, isNew)).toMatchObject(result);
+  };
+  expect(readWorker({ ...workerTexts(stored), ...typed }, isNew ? undefined : stored)).toMatchObject(result);
 });
 
 test.each([
   [{ title: ' ' }, { error: 'Укажите название' }],
   [{ inn: '4027 1x' }, { error: 'ИНН: укажите только цифры' }],
+  [{ inn: '402711122' }, { error: 'ИНН: должно быть 10 или 12 цифр' }],
   [
     { inn: '4027 111 222', kpp: ' ' },
     { value: { INN: 4027111222, kpp: null, bank_name: 'Банк', entity_type: 'legal' } },
@@ -43,6 +44,13 @@ test.each([
 ])('a counterparty typed as %j', (typed, result) => {
   const stored = counterpartyTexts({ id: 'c', title: 'Опора', INN: 0, bank_name: 'Банк' });
   expect(readCounterparty({ ...stored, ...typed })).toMatchObject(result);
+});
+
+test('an odd INN or phone of a stored record stops no other change, and stays', () => {
+  const firm = { id: 'c', title: 'Опора', INN: 12345678 };
+  expect(readCounterparty({ ...counterpartyTexts(firm), kpp: '1' }, firm)).toMatchObject({ value: { INN: 12345678 } });
+  const worker = { id: 'w', name: 'Иван', phone_number: '8 495 111-22-33 доб. 5' };
+  expect(readWorker(workerTexts(worker), worker)).toMatchObject({ value: { phone_number: worker.phone_number } });
 });
 
 async function narrowTo(text: string) {
@@ -82,6 +90,38 @@ test('an edit shows in the journal, and a journal that fails is not an empty one
   expect(screen.queryByText('Изменений пока не зафиксировано.')).toBeNull();
   await press('Повторить');
   await see('было: 3900 → стало: 4100');
+});
+
+test('a form saved before its record is read sends the state of a colleague in all that it leaves alone', async () => {
+  const server = await open(<PeopleScreen />);
+  await narrowTo('белов николай');
+  Object.assign(server.db.workers.find(({ id }) => id === 'worker-2') ?? {}, {
+    hourly_rate: 5000,
+    email: 'new@stroy.ru',
+  });
+  const { release } = server.hold('GET timesheet_workers/worker-2');
+  await press('Изменить');
+  await fill('Телефон', '8 999 123-45-67');
+  await press('Сохранить');
+  expect(server.sent('PATCH')).toEqual([]);
+  release();
+  expect(await sentBody(server, 'PATCH timesheet_workers/worker-2')).toMatchObject({
+    phone_number: '+79991234567',
+    hourly_rate: 5000,
+    email: 'new@stroy.ru',
+  });
+  await gone('Работник: правка');
+});
+
+test('a form whose record gives no reply saves with what is held', async () => {
+  const server = await open(<PeopleScreen />, { params: { tab: 'counterparties' } });
+  await narrowTo('4027111222');
+  const { drop } = server.hold('GET counterparties/counterparty');
+  await press('Изменить');
+  await fill('Комментарий', 'Звонить утром');
+  await press('Сохранить');
+  drop();
+  expect(await sentBody(server, 'PATCH counterparties/')).toMatchObject({ comment: 'Звонить утром', INN: 4027111222 });
 });
 
 test('without a network an archived worker leaves the list, and another is still found', async () => {

@@ -2,7 +2,6 @@ import { useDeferredValue, useState } from 'react';
 import { getCounterparties } from '@/api/people/counterparties';
 import { getTimesheetWorkers } from '@/api/people/timesheet';
 import { type Loaded, useLoad } from '@/core/screen/useLoad';
-import { useDebouncedValue } from '@/ui/hooks/useDebouncedValue';
 import { usePersistedState } from '@/ui/hooks/usePersistedState';
 import { sortByTitle, type TitleSort } from '@/ui/lists/titleSort';
 import { filterCounterparties, filterWorkers, sortWorkers } from './peopleRows';
@@ -10,7 +9,6 @@ import { filterCounterparties, filterWorkers, sortWorkers } from './peopleRows';
 export type PeopleTab = 'workers' | 'counterparties';
 export type People = ReturnType<typeof usePeople>;
 
-const SEARCH_DELAY_MS = 300;
 const NOT_LOADED = 'Не удалось загрузить данные';
 
 /** The chips count both scopes, whichever is shown. */
@@ -38,15 +36,16 @@ export function usePeople(tab: PeopleTab) {
   const [payment, setPayment] = useState('');
   const [sort, setSort] = usePersistedState<TitleSort>('crm_sort_people', 'title_asc');
   const query = useDeferredValue(search);
-  const asked = useDebouncedValue(search.trim(), SEARCH_DELAY_MS);
+  const typed = search.trim();
 
   const readWorkers = useLoad(
     [],
-    (org) => bothScopes((archived) => getTimesheetWorkers(org, archived, asked)),
+    (org) => bothScopes((archived) => getTimesheetWorkers(org, archived, typed)),
     NOT_LOADED,
     {
-      filter: [asked],
-      sifted: true,
+      typed,
+      pause: 300,
+      sifted: 'typed',
       version: scope,
       enabled: tab === 'workers',
     },
@@ -72,7 +71,7 @@ export function usePeople(tab: PeopleTab) {
       load: workers,
       loaded: loadedWorkers,
       rows: filterWorkers(loadedWorkers, query, payment),
-      hasFilter: narrowed || asked !== '' || payment !== '',
+      hasFilter: narrowed || payment !== '',
     },
     counterparties: {
       load: counterparties,

@@ -1,14 +1,16 @@
 import { useState } from 'react';
 import { createActFromReport, type WorkerReport } from '@/api/people/workerReports';
+import { asShown } from '@/core/screen/asShown';
 import { useAction } from '@/core/screen/useAction';
 import { useForm } from '@/core/screen/useForm';
+import type { Loaded } from '@/core/screen/useLoad';
 import { todayRu } from '@/core/text/format';
 import { readDate } from '@/core/text/read';
 import { DateField } from '@/ui/dates/DateField';
 import { TextField } from '@/ui/fields/TextField';
 import { FormSheet } from '@/ui/sheets/FormSheet';
 import { DictationButton, useDictatedText } from './dictation';
-import { statusOf } from './reportTexts';
+import { contentsOf, statusOf } from './reportTexts';
 
 /** The act's fields and a running dictation belong to the card: closing the sheet loses neither. */
 export function useActForm() {
@@ -21,12 +23,13 @@ export function useActForm() {
 
 interface ActSheetProps {
   report: WorkerReport;
+  load: Loaded<WorkerReport | null>;
   act: ReturnType<typeof useActForm>;
   onClose: () => void;
   onCreated: () => unknown;
 }
 
-export function ActSheet({ report, act, onClose, onCreated }: ActSheetProps) {
+export function ActSheet({ report, load, act, onClose, onCreated }: ActSheetProps) {
   const { form, works, error, setError } = act;
   const action = useAction();
 
@@ -35,11 +38,13 @@ export function ActSheet({ report, act, onClose, onCreated }: ActSheetProps) {
     if (!typed) return;
     return action.run({
       send: () =>
-        createActFromReport(report.id, {
-          doc_date: typed.date,
-          works_text: works.text.trim() || report.note || null,
-          materials_text: form.values.materials.trim() || null,
-        }),
+        asShown(load, contentsOf, () =>
+          createActFromReport(report.id, {
+            doc_date: typed.date,
+            works_text: works.text.trim() || report.note || null,
+            materials_text: form.values.materials.trim() || null,
+          }),
+        ),
       done: (made) => (made?.number ? `Создан акт ${made.number}` : 'Акт создан'),
       fail: 'Не удалось создать акт',
       showError: setError,

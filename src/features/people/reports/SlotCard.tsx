@@ -1,6 +1,7 @@
 import { ActivityIndicator, Text, View } from 'react-native';
 import type { ChecklistSlot, ReportPhoto, WorkerReport } from '@/api/people/workerReports';
 import { cameraAvailable } from '@/core/files/pickMedia';
+import type { Loaded } from '@/core/screen/useLoad';
 import { useTheme } from '@/core/theme/theme';
 import { IconButton } from '@/ui/controls/IconButton';
 import { useCardStyles } from './cardStyles';
@@ -11,6 +12,8 @@ import { Thumbnails } from './Thumbnails';
 export interface SlotCardProps {
   report: WorkerReport;
   slot: ChecklistSlot;
+  /** What the report was read with. */
+  load: Pick<Loaded<unknown>, 'outdated'>;
   /** Its frames are being picked or sent. */
   busy: boolean;
   disabled?: boolean;
@@ -19,7 +22,7 @@ export interface SlotCardProps {
 }
 
 /** One frame of a report's checklist with its photos; only a draft takes and gives up any. */
-export function SlotCard({ report, slot, busy, disabled, onAdd, onRemove }: SlotCardProps) {
+export function SlotCard({ report, slot, load, busy, disabled, onAdd, onRemove }: SlotCardProps) {
   const styles = useCardStyles();
   const { colors } = useTheme();
   const photos = (report.photos ?? []).filter(({ checklist_slot }) => checklist_slot === slot.slot);
@@ -49,7 +52,7 @@ export function SlotCard({ report, slot, busy, disabled, onAdd, onRemove }: Slot
           </>
         )}
       </View>
-      <Thumbnails photos={photos} onRemove={isDraft(report) ? onRemove : undefined} />
+      <Thumbnails photos={photos} load={load} onRemove={isDraft(report) ? onRemove : undefined} />
     </View>
   );
 }

@@ -1,41 +1,54 @@
 import { Image } from 'expo-image';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { type ReportPhoto, reportPhotoUrl } from '@/api/people/workerReports';
+import { useIsLocked } from '@/core/screen/locks';
 import { useIsOutdated } from '@/core/screen/outdated';
+import type { Loaded } from '@/core/screen/useLoad';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { Icon } from '@/ui/controls/Icon';
+import { ListedRecord } from '@/ui/lists/ListedRecord';
 
 interface ThumbnailsProps {
   photos: ReportPhoto[];
+  /** What they were read with. */
+  load: Pick<Loaded<unknown>, 'outdated'>;
   /** Without it the frames can't be deleted. */
   onRemove?: (photo: ReportPhoto) => unknown;
 }
 
-export function Thumbnails({ photos, onRemove }: ThumbnailsProps) {
+export function Thumbnails({ photos, load, onRemove }: ThumbnailsProps) {
   const styles = useStyles();
-  const isOutdated = useIsOutdated();
   if (photos.length === 0) return null;
   return (
     <View style={styles.row}>
       {photos.map((photo) => (
-        <View key={photo.id} style={onRemove && styles.removable}>
-          <Tile photo={photo} />
-          {onRemove && (
-            <Pressable
-              role="button"
-              accessibilityLabel="Удалить кадр"
-              disabled={isOutdated}
-              style={[styles.remove, isOutdated && styles.off]}
-              onPress={() => void onRemove(photo)}
-            >
-              <View style={styles.cross}>
-                <Icon name="close" size={16} color="#ffffff" />
-              </View>
-            </Pressable>
-          )}
-        </View>
+        <ListedRecord key={photo.id} id={photo.id} load={load}>
+          <View style={onRemove && styles.removable}>
+            <Tile photo={photo} />
+            {onRemove && <Cross onPress={() => void onRemove(photo)} />}
+          </View>
+        </ListedRecord>
       ))}
     </View>
+  );
+}
+
+function Cross({ onPress }: { onPress: () => void }) {
+  const styles = useStyles();
+  const isOutdated = useIsOutdated();
+  const off = useIsLocked() || isOutdated;
+  return (
+    <Pressable
+      role="button"
+      accessibilityLabel="Удалить кадр"
+      disabled={off}
+      style={[styles.remove, off && styles.off]}
+      onPress={onPress}
+    >
+      <View style={styles.cross}>
+        <Icon name="close" size={16} color="#ffffff" />
+      </View>
+    </Pressable>
   );
 }
 

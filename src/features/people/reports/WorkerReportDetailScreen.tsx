@@ -10,12 +10,13 @@ import {
   type WorkerReport,
 } from '@/api/people/workerReports';
 import { EmptyState, ErrorState, LoadingScreen } from '@/core/feedback/StateViews';
-import { replaceAddress } from '@/core/screen/addresses';
+import { asShown } from '@/core/screen/asShown';
 import { useAction } from '@/core/screen/useAction';
-import { useLoad } from '@/core/screen/useLoad';
+import { type Loaded, useLoad } from '@/core/screen/useLoad';
 import { dayRu } from '@/core/text/format';
 import { joinParts } from '@/core/text/text';
 import { createStyles } from '@/core/theme/theme';
+import { goBack } from '@/features/shell/goBack';
 import { PageShell } from '@/features/shell/PageShell';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { TextLink } from '@/ui/controls/TextLink';
@@ -23,7 +24,16 @@ import { useParam } from '@/ui/hooks/useParams';
 import { ActSheet, useActForm } from './ActSheet';
 import { useCardStyles } from './cardStyles';
 import { addFrames, type FrameSource, type SendFrame } from './frames';
-import { actMention, authorOf, CLOSED_REPORT, framesCount, isDraft, statusLabel, statusOf } from './reportTexts';
+import {
+  actMention,
+  authorOf,
+  CLOSED_REPORT,
+  contentsOf,
+  framesCount,
+  isDraft,
+  statusLabel,
+  statusOf,
+} from './reportTexts';
 import { SlotCard, type SlotCardProps } from './SlotCard';
 import { Thumbnails } from './Thumbnails';
 
@@ -31,12 +41,11 @@ const BACK = { backTo: '/worker-reports', backLabel: 'Отчёты работн�
 
 export function WorkerReportDetailScreen() {
   const id = useParam('id');
-  const { data, loading, error, reload } = useLoad(
-    [id],
-    async () => (id ? getWorkerReportDetail(id) : null),
-    'Не удалось загрузить отчёт',
-  );
-  if (data) return <ReportCard key={id} report={data} reload={reload} />;
+  const load = useLoad([], async () => (id ? getWorkerReportDetail(id) : null), 'Не удалось загрузить отчёт', {
+    about: id,
+  });
+  const { data, loading, error, reload } = load;
+  if (data) return <ReportCard key={id} report={data} load={load} />;
   if (loading) return <LoadingScreen />;
   return (
     <PageShell {...BACK} title="Отчёт работника" maxWidth={900}>
@@ -45,7 +54,7 @@ export function WorkerReportDetailScreen() {
   );
 }
 
-function ReportCard({ report, reload }: { report: WorkerReport; reload: () => unknown }) {
+function ReportCard({ report, load }: { report: WorkerReport; load: Loaded<WorkerReport | null> }) {
   const styles = useStyles();
   const cards = useCardStyles();
   const action = useAction();
@@ -53,6 +62,7 @@ function ReportCard({ report, reload }: { report: WorkerReport; reload: () => un
   const [makingAct, setMakingAct] = useState(false);
   const [uploads, setUploads] = useState(0);
   const { id, number, note } = report;
+  const { reload } = load;
   const others = (report.photos ?? []).filter(({ checklist_slot }) => !checklist_slot);
 
   const submit = () =>
@@ -63,7 +73,7 @@ function ReportCard({ report, reload }: { report: WorkerReport; reload: () => un
         message: 'После отправки отчёт уходит на проверку и по нему можно создать акт АОСР.',
         confirmText: 'Отправить',
       },
-      send: () => submitWorkerReport(id),
+      send: () => asShown(load, contentsOf, () => submitWorkerReport(id)),
       done: 'Отчёт отправлен',
       fail: 'Не удалось отправить отчёт',
       then: reload,
@@ -74,10 +84,11 @@ function ReportCard({ report, reload }: { report: WorkerReport; reload: () => un
       send: () => deleteWorkerReport(id),
       done: 'Отчёт удалён',
       fail: 'Не удалось удалить отчёт',
-      then: () => replaceAddress(BACK.backTo),
+      then: (_, lead) => lead.out(() => goBack(BACK.backTo)),
     });
   const removePhoto = (photo: ReportPhoto) =>
     action.run({
+      record: photo.id,
       ask: { title: 'Удалить кадр?', message: 'Файл будет удалён из отчёта.', ...DELETING },
       send: () => deleteReportPhoto(id, photo.id),
       done: 'Кадр удалён',
@@ -124,6 +135,7 @@ function ReportCard({ report, reload }: { report: WorkerReport; reload: () => un
             key={slot.slot}
             report={report}
             slot={slot}
+            load={load}
             send={upload}
             onRemove={removePhoto}
             onAdded={reload}
@@ -134,9 +146,11 @@ function ReportCard({ report, reload }: { report: WorkerReport; reload: () => un
             Прочие фото
           </Text>
         )}
-        <Thumbnails photos={others} onRemove={isDraft(report) ? removePhoto : undefined} />
+        <Thumbnails photos={others} load={load} onRemove={isDraft(report) ? removePhoto : undefined} />
       </ScrollView>
-      {makingAct && <ActSheet report={report} act={act} onClose={() => setMakingAct(false)} onCreated={reload} />}
+      {makingAct && (
+        <ActSheet report={report} load={load} act={act} onClose={() => setMakingAct(false)} onCreated={reload} />
+      )}
     </PageShell>
   );
 }

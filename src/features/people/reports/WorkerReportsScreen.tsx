@@ -13,7 +13,7 @@ import type { BadgeTone } from '@/ui/controls/Badge';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { FilterBar } from '@/ui/filters/FilterBar';
 import { FilterChips } from '@/ui/filters/FilterChips';
-import { useDebouncedValue } from '@/ui/hooks/useDebouncedValue';
+import { foundCount } from '@/ui/lists/foundCount';
 import { LoadedList } from '@/ui/lists/LoadedList';
 import { RecordRow } from '@/ui/lists/RecordRow';
 import { NewReportSheet } from './NewReportSheet';
@@ -32,13 +32,13 @@ export function WorkerReportsScreen() {
   const [typed, setTyped] = useState('');
   const [status, setStatus] = useState('');
   const [creating, setCreating] = useState(false);
-  const search = useDebouncedValue(typed, 300).trim();
   const whileShown = useWhileShown();
   useSheetLists(getWorkObjects, getWorkOrders);
   const reports = useLoad(
-    [search, status],
-    () => getWorkerReports({ search, report_status: status }),
+    [],
+    () => getWorkerReports({ search: typed.trim(), report_status: status }),
     'Не удалось загрузить отчёты',
+    { filter: [status], typed: typed.trim(), pause: 300 },
   );
   const shown = reports.data?.filter((report) => !status || statusOf(report) === status);
 
@@ -58,7 +58,7 @@ export function WorkerReportsScreen() {
         searchValue={typed}
         onSearchChange={setTyped}
         searchPlaceholder="Поиск: номер, объект, автор, заметка…"
-        resultCount={shown?.length}
+        resultCount={foundCount(reports, shown)}
         onReset={reset}
         activeFilters={status ? [statusFilter] : []}
       >

@@ -13,4 +13,13 @@ export const authorOf = (report: WorkerReport) => report.author_worker_name || r
 export const framesCount = (report: WorkerReport, between: string) =>
   `${report.filled_count ?? 0}${between}${report.required_count ?? 0}`;
 
+/** What a report is sent and made into an act by, as its card shows it. */
+export const contentsOf = (report: WorkerReport | null) => [
+  report && statusOf(report),
+  report?.work_object_title,
+  report?.work_order_title,
+  report?.note,
+  report?.photos?.map(({ id, checklist_slot }) => [id, checklist_slot]),
+];
+
 export const actMention = ({ converted_document_number: number }: WorkerReport) => number && `акт ${number}`;

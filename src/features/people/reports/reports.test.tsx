@@ -68,6 +68,20 @@ test('a draft is deleted after a question', async () => {
   await waitFor(() => expect(router.replace).toHaveBeenCalledWith('/worker-reports'));
 });
 
+test('an act is made only of the report that its card shows', async () => {
+  const server = await openCard('report-3');
+  await press('Создать АОСР');
+  const report = server.db.workerReports.find(({ id }) => id === 'report-3');
+  Object.assign(report ?? {}, { note: 'Переделано' });
+  await press('Создать акт');
+  await see(/^Пока вы смотрели, запись изменили/);
+  await see('Переделано');
+  expect(server.sent('POST worker_reports/report-3/create-act')).toEqual([]);
+  await press('Создать акт');
+  await see(/^Создан акт/);
+  expect(await sentBody(server, 'POST worker_reports/report-3/create-act')).toMatchObject({ works_text: 'Переделано' });
+});
+
 test('an act takes the note for its works, and no date that does not read', async () => {
   const server = await openCard('report-3');
   await press('Создать АОСР');

@@ -138,6 +138,34 @@ describe('the mark editor', () => {
     await see(/^09:00–18:00 · 9 ч/);
   });
 
+  test('a mark is approved only as the editor shows it', async () => {
+    const server = await openDay([{ rate: 500 }]);
+    await press(ROW);
+    const colleague = (mark: Partial<WorkDay>) => Object.assign(server.db.workDays[0] ?? {}, mark);
+    colleague({ end_time: '23:00:00', rate: 5000 });
+    await fill('Время ухода', '20:00');
+    await press('Утвердить отметку');
+    await see(/^Пока вы смотрели, запись изменили/);
+    expect(screen.getByLabelText('Время ухода')).toHaveDisplayValue('23:00');
+    expect(screen.getByLabelText('Ставка, ₽')).toHaveDisplayValue('5000');
+    expect(server.sent(`POST ${MARKS}`)).toEqual([]);
+    await press('Утвердить отметку');
+    await see('Отметка утверждена');
+  });
+
+  test('an edit leaves what a colleague has changed since the day was read', async () => {
+    const server = await openDay([{ rate: 500 }]);
+    Object.assign(server.db.workDays[0] ?? {}, { status: 'WORKED', end_time: '20:00:00', lunch_minutes: 30 });
+    await press(ROW);
+    await fill('Ставка, ₽', '600');
+    await press('Сохранить отметку');
+    expect(await sentBody(server, `PATCH ${MARKS}m0`)).toMatchObject({
+      end_time: '20:00:00',
+      lunch_minutes: 30,
+      rate: 600,
+    });
+  });
+
   test('an edit that waits offline is what the editor opens with next', async () => {
     const server = await openDay([{}]);
     server.fail('PATCH', { drop: true }, 9);

@@ -64,7 +64,8 @@ export function WorkerCardScreen() {
   const styles = useStyles();
   const id = useParam('id') ?? '';
   const [period, setPeriod] = useState<Period>('month');
-  const card = useLoad([id], (org) => readCard(org, id, period), 'Не удалось открыть карточку работника', {
+  const card = useLoad([], (org) => readCard(org, id, period), 'Не удалось открыть карточку работника', {
+    about: id,
     filter: [period],
     enabled: id !== '',
   });

@@ -24,6 +24,12 @@ test.each([
   ['owed', { workDays, money: paid(50_000) }, '7,5 ч|2 000,20 ₽|500,00 ₽|1 500,20 ₽', -1],
   ['overpaid', { workDays, money: paid(250_000) }, '7,5 ч|2 000,20 ₽|2 500,00 ₽|-499,80 ₽', 1],
   ['nothing at all', { workDays: [], money: paid(0) }, '0 ч|0,00 ₽|0,00 ₽|0,00 ₽', undefined],
+  [
+    'a change of a mark waits',
+    { workDays: [mark(1), mark(2, { waiting: 'change' })], money: paid(50_000) },
+    '15 ч|—|500,00 ₽|—',
+    undefined,
+  ],
   ['payments unknown', { workDays }, '7,5 ч|2 000,20 ₽|—|—', undefined],
   ['marks unknown', { money: paid(50_000) }, '—|—|500,00 ₽|—', undefined],
 ])('the figures: %s', (_, data, figures, sign) => {

@@ -2,6 +2,7 @@ import type { IsoDate, Kopecks, Roubles } from '@/api/common/types';
 import type { OperationTotals } from '@/api/money/financeRecords';
 import {
   countedMarks,
+  earnedBy,
   formatWorkDayDate,
   timesheetWorkerName,
   type WorkDay,
@@ -10,7 +11,7 @@ import {
 import { PAYMENT_TYPE_LABELS, type TimesheetWorker } from '@/api/people/workers';
 import { addressOf } from '@/core/screen/addresses';
 import { hours, isoDay, knownMoney, money, NONE } from '@/core/text/format';
-import { roundKopecks, sumRoubles } from '@/core/text/numbers';
+import { isGiven, roundKopecks, sumKnown, sumRoubles } from '@/core/text/numbers';
 import { joinParts, labelOf } from '@/core/text/text';
 import type { CardAmount, CardBadge, CardRow, CardSection, OperationCardModel } from '@/ui/cards/operationCardModel';
 import type { SummaryItem } from '@/ui/lists/SummaryBar';
@@ -30,7 +31,8 @@ export function periodRange(period: Period, today = new Date()): { from: IsoDate
 
 export interface WorkDaySummary {
   hours: number;
-  accrued: Roubles;
+  /** Unknown while a change of one of the marks waits. */
+  accrued?: Roubles;
   days: number;
 }
 
@@ -54,9 +56,7 @@ const workedDays = (workDays: readonly WorkDay[]) => countedMarks(workDays).filt
 
 export function summarizeWorkDays(workDays: readonly WorkDay[]): WorkDaySummary {
   const worked = workedDays(workDays);
-  const sumOf = (part: (mark: WorkDay) => number | null | undefined) =>
-    sumRoubles(worked, (mark) => Number(part(mark)) || 0);
-  return { hours: sumOf(workDayHours), accrued: sumOf(({ amount }) => amount), days: worked.length };
+  return { hours: sumRoubles(worked, workDayHours), accrued: sumKnown(worked, earnedBy), days: worked.length };
 }
 
 export const workDayLabel = formatWorkDayDate;
@@ -99,7 +99,7 @@ const dayRow = (mark: WorkDay): CardRow => ({
   label: workDayLabel(mark),
   value: joinParts([
     hours(workDayHours(mark) ?? 0),
-    mark.amount != null && money(mark.amount),
+    isGiven(mark.amount) && !mark.waiting && money(mark.amount),
     mark.approval_status === 'approved' && 'утверждён',
   ]),
   tone: 'muted',
@@ -126,7 +126,7 @@ export function buildWorkerCardModel(data: WorkerCardData): WorkerCardModel {
   const { worker, workDays, money: totals, periodLabel } = data;
   const worked = workDays && summarizeWorkDays(workDays);
   const paid = totals && inRoubles(totals.expense);
-  const toPay = worked && paid !== undefined ? roundKopecks(worked.accrued - paid) : undefined;
+  const toPay = isGiven(worked?.accrued) && isGiven(paid) ? roundKopecks(worked.accrued - paid) : undefined;
   const summary: Summary = { ...worked, paid, toPay };
   const payment = labelOf(PAYMENT_TYPE_LABELS, worker.payment_type, '');
   const rate = knownMoney(worker.hourly_rate);

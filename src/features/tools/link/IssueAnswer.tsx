@@ -2,7 +2,9 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { confirmPublicToolIssue, type PublicToolIssue } from '@/api/tools/toolIssues';
 import { openAddress } from '@/core/screen/addresses';
+import { asShown } from '@/core/screen/asShown';
 import { useAction } from '@/core/screen/useAction';
+import type { Loaded } from '@/core/screen/useLoad';
 import { dateRu } from '@/core/text/format';
 import { joinParts, labelOf } from '@/core/text/text';
 import { createStyles } from '@/core/theme/theme';
@@ -21,15 +23,26 @@ const STATUS_TEXTS = {
 
 const TONES: Record<string, BadgeTone> = { waiting: 'warning', confirmed: 'success', rejected: 'danger' };
 
+/** What the recipient judges by. */
+const seenOf = (issue: PublicToolIssue) => [
+  issue.status,
+  issue.tool_title,
+  issue.tool_inventory_number,
+  issue.issue_date,
+  issue.recipient_name,
+  issue.comment,
+];
+
 interface IssueAnswerProps {
   issue: PublicToolIssue;
+  load: Loaded<PublicToolIssue>;
   token: string;
   /** Gets the issue as it stands after the answer. */
   onAnswered: (issue: PublicToolIssue) => void;
 }
 
 /** An issue as its recipient sees it, with the answer that it waits for. */
-export function IssueAnswer({ issue, token, onAnswered }: IssueAnswerProps) {
+export function IssueAnswer({ issue, load, token, onAnswered }: IssueAnswerProps) {
   const { tool_title, tool_inventory_number, issue_date, recipient_name, comment, status, worker_view_token } = issue;
   const styles = useStyles();
   const action = useAction();
@@ -43,7 +56,7 @@ export function IssueAnswer({ issue, token, onAnswered }: IssueAnswerProps) {
     const typed = reason.trim() || null;
     if (response === 'reject' && !typed) return setError('Укажите причину отказа');
     return action.run({
-      send: () => confirmPublicToolIssue(issue.id, { token, response, comment: typed }),
+      send: () => asShown(load, seenOf, () => confirmPublicToolIssue(issue.id, { token, response, comment: typed })),
       fail: 'Не удалось отправить',
       showError: setError,
       then: (answered) => {

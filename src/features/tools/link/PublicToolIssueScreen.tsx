@@ -4,10 +4,13 @@ import { getPublicToolIssue } from '@/api/tools/toolIssues';
 import { ErrorState, LoadingScreen } from '@/core/feedback/StateViews';
 import { KeyboardAwareScrollView } from '@/core/screen/keyboard';
 import { useLoad } from '@/core/screen/useLoad';
+import { ifRefused } from '@/core/server/errors';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { Icon } from '@/ui/controls/Icon';
 import { useParam } from '@/ui/hooks/useParams';
 import { IssueAnswer } from './IssueAnswer';
+
+const BAD_LINK = 'Ссылка недействительна или устарела';
 
 /** The page behind the link of an SMS: whoever holds the link answers the issue, without an account. */
 export function PublicToolIssueScreen() {
@@ -15,7 +18,8 @@ export function PublicToolIssueScreen() {
   const { colors } = useTheme();
   const { top, bottom } = useSafeAreaInsets();
   const token = useParam('token') ?? '';
-  const issue = useLoad([token], () => getPublicToolIssue(token), 'Ссылка недействительна или устарела', {
+  const issue = useLoad([], () => getPublicToolIssue(token), ifRefused(BAD_LINK, 'Не удалось загрузить данные'), {
+    about: token,
     personal: true,
     enabled: token !== '',
   });
@@ -32,7 +36,7 @@ export function PublicToolIssueScreen() {
         <Text style={styles.name}>ВЕЛТРАНИК</Text>
       </View>
       {issue.data ? (
-        <IssueAnswer key={token} issue={issue.data} token={token} onAnswered={issue.set} />
+        <IssueAnswer key={token} issue={issue.data} load={issue} token={token} onAnswered={issue.set} />
       ) : (
         <ErrorState text={issue.error ?? ''} onRetry={issue.reload} />
       )}

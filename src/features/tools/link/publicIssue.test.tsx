@@ -1,4 +1,4 @@
-import { fill, gone, open, press, pushed, see, sentBody } from '@tests/screen';
+import { fill, gone, open, press, pushed, type Server, see, sentBody } from '@tests/screen';
 import { getQueue } from '@/core/queue/offlineQueue';
 import { PublicToolIssueScreen } from './PublicToolIssueScreen';
 
@@ -29,6 +29,14 @@ test('on a phone where somebody is signed in, the answer carries no token of the
   await press('Подтверждаю получение');
   await see('Вы подтвердили получение');
   expect(server.calls.map(({ headers }) => headers.get('Authorization'))).toEqual([null, null, null]);
+});
+
+test('on a bad line the link isn’t called bad', async () => {
+  const prepare = (server: Server) => server.fail('GET public/tools', { drop: true });
+  await open(<PublicToolIssueScreen />, { params, user: null, prepare });
+  await see('Не удалось загрузить данные');
+  await press('Повторить');
+  await see('Ожидает вашего ответа');
 });
 
 test('a made-up link opens nothing, and steers no path', async () => {

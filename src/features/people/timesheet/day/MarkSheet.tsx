@@ -7,15 +7,16 @@ import {
   deleteWorkDay,
   updateWorkDay,
   type WorkDay,
-  type WorkDayStatus,
   workDayId,
 } from '@/api/people/timesheet';
 import type { WorkObject } from '@/api/work/workObjects';
+import { asShown } from '@/core/screen/asShown';
 import { type Change, useAction } from '@/core/screen/useAction';
 import { useForm } from '@/core/screen/useForm';
+import { useRecord } from '@/core/screen/useRecord';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { createStyles } from '@/core/theme/theme';
-import { sendMark } from '@/features/people/timesheet/marks/heldMarks';
+import { readMark, sendMark } from '@/features/people/timesheet/marks/heldMarks';
 import { ShiftFields } from '@/features/people/timesheet/marks/ShiftFields';
 import { canApprove, canManage, recordLockReason } from '@/features/people/timesheet/marks/timesheetRights';
 import { BAD_DATE, markOwner, parseMarkDate } from '@/features/people/timesheet/marks/workRange';
@@ -59,8 +60,8 @@ export function MarkSheet({ row, date, objects, show, onClose, onSaved }: MarkSh
   const rights = useSessionStore();
   // A mark that turns up under an untouched new one is somebody else's, and must not be written over unseen.
   const [isOfRecord, setOfRecord] = useState(row.record !== undefined);
-  const mark = isOfRecord ? row.record : undefined;
-  const [status, setStatus] = useState<WorkDayStatus>(mark?.status ?? 'WORKED');
+  const stored = useRecord(isOfRecord ? row.record : undefined, readMark);
+  const mark = stored.data;
   const form = useForm(draftOf(mark));
   const { run, setError, sheet } = useSheetAction({ onClose, onSaved });
   const deletion = useAction();
@@ -71,7 +72,8 @@ export function MarkSheet({ row, date, objects, show, onClose, onSaved }: MarkSh
   const lock = recordLockReason(mark);
   const busy = sheet.busy || deletion.busy !== undefined;
   const heading = `${row.title} · ${date}`;
-  const entry = readEntry(row, status, form.values);
+  const { status } = form.values;
+  const entry = readEntry(row, mark, form.values);
   const reason = form.values.reason.trim();
 
   const change = (step: Pick<Change<unknown>, 'send' | 'done' | 'fail'>) => {
@@ -109,7 +111,7 @@ export function MarkSheet({ row, date, objects, show, onClose, onSaved }: MarkSh
 
   const approve = (markId: Id) =>
     change({
-      send: () => approveWorkDay(markId).then(showReply),
+      send: () => asShown(stored, draftOf, () => approveWorkDay(markId).then(showReply), form.clear),
       done: 'Отметка утверждена',
       fail: 'Не удалось утвердить',
     });
@@ -161,8 +163,9 @@ export function MarkSheet({ row, date, objects, show, onClose, onSaved }: MarkSh
         busyText="Секунду…"
         foot={steps}
         unseen={pickingTime}
+        load={stored}
       >
-        <FilterChips options={STATUSES} value={status} onChange={setStatus} padded={false} />
+        <FilterChips {...form.pick('status')} options={STATUSES} padded={false} />
         {mark && lock && <LockNotice mark={mark} />}
         {status === 'WORKED' && (
           <ShiftFields

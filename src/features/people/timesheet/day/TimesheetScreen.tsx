@@ -49,8 +49,10 @@ export function TimesheetScreen() {
 
   const openMark = (row: DaySheetRow) => {
     if (row.record && workDayId(row.record) ? canEditRecord(row.record) : canCreateFor(row))
-      setSheet({ kind: 'mark', row });
-    else toast('Недостаточно прав: чужие отметки правит прораб своей бригады или табельщик', 'error');
+      return setSheet({ kind: 'mark', row });
+    toast('Недостаточно прав: чужие отметки правит прораб своей бригады или табельщик', 'error');
+    // The mark may have been moved to an object of this foreman since.
+    void month.reload();
   };
   const close = () => setSheet(undefined);
 

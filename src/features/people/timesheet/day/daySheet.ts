@@ -1,5 +1,11 @@
 import type { OrgUser } from '@/api/admin/admin';
-import { timesheetWorkerName, WORK_DAY_STATUS_LABELS, type WorkDay, workDayHours } from '@/api/people/timesheet';
+import {
+  earnedBy,
+  timesheetWorkerName,
+  WORK_DAY_STATUS_LABELS,
+  type WorkDay,
+  workDayHours,
+} from '@/api/people/timesheet';
 import type { TimesheetWorker } from '@/api/people/workers';
 import { dateRu, hours, isoDay, money } from '@/core/text/format';
 import type { DateParts } from '@/core/text/parse';
@@ -70,10 +76,10 @@ const LOCK_TEXTS = { locked: 'период закрыт', approved: 'утвер�
 export function markLine(mark?: WorkDay): string {
   if (!mark) return 'не отмечено';
   const lock = recordLockReason(mark);
-  const earned = !mark.waiting && Boolean(mark.amount) && money(mark.amount);
+  const earned = earnedBy(mark);
   const said =
     mark.status === 'WORKED'
-      ? [timesText(mark), hours(workDayHours(mark)), lunchText(mark), earned]
+      ? [timesText(mark), hours(workDayHours(mark)), lunchText(mark), earned ? money(earned) : undefined]
       : [labelOf(WORK_DAY_STATUS_LABELS, mark.status)];
   return joinParts([...said, lock && LOCK_TEXTS[lock], waitingText(mark)]);
 }

@@ -4,8 +4,8 @@ import { shortTime } from '@/features/people/timesheet/marks/markTexts';
 import { readShift, type ShiftTexts, USUAL_SHIFT } from '@/features/people/timesheet/marks/workRange';
 import type { DaySheetRow } from './daySheet';
 
-/** The texts of the mark editor. */
-type MarkDraft = ShiftTexts & { objectId: string; rate: string; reason: string };
+/** What the mark editor holds. */
+type MarkDraft = ShiftTexts & { status: WorkDayStatus; objectId: string; rate: string; reason: string };
 
 export function draftOf(mark?: WorkDay): MarkDraft {
   // The times of a day off only fill their place: switched to worked, they would be a shift of one minute.
@@ -13,15 +13,21 @@ export function draftOf(mark?: WorkDay): MarkDraft {
     mark?.status === 'WORKED'
       ? { start: shortTime(mark.start_time), end: shortTime(mark.end_time), lunch: String(mark.lunch_minutes ?? 0) }
       : USUAL_SHIFT;
-  return { ...shift, objectId: mark?.object_id ?? '', rate: mark?.rate ? String(mark.rate) : '', reason: '' };
+  return {
+    ...shift,
+    status: mark?.status ?? 'WORKED',
+    objectId: mark?.object_id ?? '',
+    rate: String(mark?.rate ?? ''),
+    reason: '',
+  };
 }
 
 /** What both an edit and a correction say of the day. */
-export function readEntry(row: DaySheetRow, status: WorkDayStatus, draft: MarkDraft): Reading<WorkDayEntry> {
-  const shift = readShift(status, draft);
+export function readEntry(row: DaySheetRow, mark: WorkDay | undefined, draft: MarkDraft): Reading<WorkDayEntry> {
+  const shift = readShift(draft.status, draft);
   if (shift.error !== undefined) return shift;
   const rate = readNumber(draft.rate, 'Ставка');
   if (rate.error !== undefined) return rate;
-  const payment_type = row.paymentType || row.record?.payment_type || null;
+  const payment_type = row.paymentType || mark?.payment_type || null;
   return { value: { ...shift.value, object_id: draft.objectId || null, rate: rate.value, payment_type } };
 }

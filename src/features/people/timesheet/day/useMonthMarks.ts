@@ -58,7 +58,7 @@ export function useMonthMarks(date?: DateParts) {
     if (!date) return toast(BAD_DATE, 'error');
     if (!canQuickMarkFor(row)) return toast('Недостаточно прав для быстрой отметки', 'error');
     return run({
-      lock: lockOf(row),
+      record: lockOf(row),
       send: async (org) => {
         if (!(await sendMark(buildQuickMarkPayload(org, row, date, row.paymentType), show.mark))) void reload();
       },

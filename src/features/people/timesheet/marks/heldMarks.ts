@@ -1,17 +1,28 @@
+import type { Id } from '@/api/common/types';
 import {
+  countedMarks,
   createWorkDay,
   formatWorkDayDate,
+  getWorkDays,
   type NewWorkDay,
   type WorkDay,
   waitingMark,
   workDayId,
 } from '@/api/people/timesheet';
 import { QueuedOfflineError } from '@/core/server/errors';
+import { two } from '@/core/text/format';
 import { ownerKey } from './markTexts';
 
 type Day = Pick<WorkDay, 'worker_id' | 'user_id' | 'day' | 'month' | 'year'>;
 
 const isSameDay = (a: Day, b: Day) => ownerKey(a) === ownerKey(b) && formatWorkDayDate(a) === formatWorkDayDate(b);
+
+/** A mark as the server has it now; a correction may have put another in its place. */
+export async function readMark(mark: WorkDay, org: Id) {
+  const date = [mark.year, two(mark.month), two(mark.day)].join('-');
+  const marks = await getWorkDays(org, { workerId: mark.worker_id ?? undefined, startDate: date, endDate: date });
+  return countedMarks(marks).findLast((other) => isSameDay(other, mark));
+}
 
 export const withoutDay = (marks: readonly WorkDay[], day: Day) => marks.filter((mark) => !isSameDay(mark, day));
 
@@ -30,7 +41,7 @@ export const withWaitingMarks = (marks: readonly WorkDay[], waiting: readonly Wo
  * Sends a new mark and gives it to `show`, also when it only waits: it leaves the queue before the marks are read again,
  * and its day must not look free in between. Answers whether there was one to show.
  */
-export async function sendMark(body: NewWorkDay, show: (mark: WorkDay) => void, options?: { queue: boolean }) {
+export async function sendMark(body: NewWorkDay, show: (mark: WorkDay) => void, options?: { now: boolean }) {
   const mark = await createWorkDay(body, options).catch((failure) => {
     if (failure instanceof QueuedOfflineError) show(waitingMark(body));
     throw failure;

@@ -55,6 +55,15 @@ test('marks add up by person and by day; replaced, deleted and outside ones coun
   expect([...byDayTotals(rows)]).toEqual([['2025-5-1', 10.4]]);
 });
 
+test('a mark whose change waits leaves its sum unknown, and that of all', () => {
+  const rows = rowsOf([{ amount: 100 }, { amount: 100, day: 2, waiting: 'change' }, { amount: 50, worker_id: '9' }]);
+  expect(rows.map(({ totalHours, totalAmount }) => [totalHours, totalAmount])).toEqual([
+    [3.1, 50],
+    [6.2, undefined],
+  ]);
+  expect(reportTotals(rows).amount).toBeUndefined();
+});
+
 test('an object leaves out the marks of others and those without one', () => {
   expect(reportTotals(rowsOf([{ object_id: 'a' }, { object_id: 'b' }, {}], 'a')).hours).toBe(3.1);
 });

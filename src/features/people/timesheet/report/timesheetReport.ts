@@ -2,6 +2,7 @@ import type { OrgUser } from '@/api/admin/admin';
 import type { Id, Roubles } from '@/api/common/types';
 import {
   countedMarks,
+  earnedBy,
   timesheetWorkerName,
   WORK_DAY_STATUS_LABELS,
   type WorkDay,
@@ -12,7 +13,7 @@ import type { TimesheetWorker } from '@/api/people/workers';
 import { daysBetween } from '@/core/text/days';
 import { hours, NONE, two } from '@/core/text/format';
 import { isSameId } from '@/core/text/ids';
-import { roundKopecks, sumOf, sumRoubles } from '@/core/text/numbers';
+import { sumKnown, sumOf } from '@/core/text/numbers';
 import { type DateParts, parseDate } from '@/core/text/parse';
 import { joinParts, labelOf } from '@/core/text/text';
 import { ownerKey, personKey } from '@/features/people/timesheet/marks/markTexts';
@@ -38,7 +39,6 @@ export interface ReportRange {
 /** One person's marks of one day. */
 export interface ReportDayCell {
   hours: number;
-  amount: Roubles;
   statuses: WorkDayStatus[];
 }
 
@@ -47,12 +47,13 @@ export interface TimesheetReportRow {
   name: string;
   byDay: Map<string, ReportDayCell>;
   totalHours: number;
-  totalAmount: Roubles;
+  /** Unknown while a change of one of the marks waits. */
+  totalAmount?: Roubles;
 }
 
 export interface ReportTotals {
   hours: number;
-  amount: Roubles;
+  amount?: Roubles;
   people: number;
 }
 
@@ -88,8 +89,7 @@ export const buildNames = (workers: readonly TimesheetWorker[], users: readonly 
   ]);
 
 const withMark = (cell: ReportDayCell | undefined, mark: WorkDay): ReportDayCell => ({
-  hours: (cell?.hours ?? 0) + (workDayHours(mark) ?? 0),
-  amount: (cell?.amount ?? 0) + (Number(mark.amount) || 0),
+  hours: roundHours((cell?.hours ?? 0) + (workDayHours(mark) ?? 0)),
   statuses: [...new Set([...(cell?.statuses ?? []), mark.status])],
 });
 
@@ -100,23 +100,22 @@ export function buildTimesheetRows(
   objectId?: Id,
 ): TimesheetReportRow[] {
   const period = new Set(dayKeys);
-  const people = new Map<string, Map<string, ReportDayCell>>();
+  const people = new Map<string, WorkDay[]>();
   for (const mark of countedMarks(marks)) {
-    const [person, day] = [ownerKey(mark), dayKey(mark)];
-    if (!person || !period.has(day) || (objectId && !isSameId(mark.object_id, objectId))) continue;
-    const byDay = people.get(person) ?? new Map<string, ReportDayCell>();
-    people.set(person, byDay.set(day, withMark(byDay.get(day), mark)));
+    const person = ownerKey(mark);
+    if (!person || !period.has(dayKey(mark)) || (objectId && !isSameId(mark.object_id, objectId))) continue;
+    people.set(person, [...(people.get(person) ?? []), mark]);
   }
 
-  const rows = [...people].map(([key, byDay]) => {
-    const cells = [...byDay.values()];
-    for (const cell of cells) Object.assign(cell, { hours: roundHours(cell.hours), amount: roundKopecks(cell.amount) });
+  const rows = [...people].map(([key, own]) => {
+    const byDay = new Map<string, ReportDayCell>();
+    for (const mark of own) byDay.set(dayKey(mark), withMark(byDay.get(dayKey(mark)), mark));
     return {
       key,
       name: names.get(key) ?? 'Без имени',
       byDay,
-      totalHours: roundHours(sumOf(cells, (cell) => cell.hours)),
-      totalAmount: sumRoubles(cells, (cell) => cell.amount),
+      totalHours: roundHours(sumOf([...byDay.values()], (cell) => cell.hours)),
+      totalAmount: sumKnown(own, earnedBy),
     };
   });
   return sortByTitle(rows, ({ name }) => name, 'title_asc');
@@ -124,7 +123,7 @@ export function buildTimesheetRows(
 
 export const reportTotals = (rows: readonly TimesheetReportRow[]): ReportTotals => ({
   hours: roundHours(sumOf(rows, ({ totalHours }) => totalHours)),
-  amount: sumRoubles(rows, ({ totalAmount }) => totalAmount),
+  amount: sumKnown(rows, ({ totalAmount }) => totalAmount),
   people: rows.length,
 });
 

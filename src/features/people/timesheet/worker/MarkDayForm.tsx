@@ -43,10 +43,10 @@ export function MarkDayForm({ workerId, marks, onMark, onSaved }: MarkDayFormPro
     if (!shift.value) return setError(shift.error);
     const said = { ...date, ...shift.value };
     // A second mark of a day would wait only to be refused.
-    const queue = !isMarked(marks, { worker_id: workerId, ...date });
+    const now = isMarked(marks, { worker_id: workerId, ...date });
     return action.run({
       send: async (organization_id) => {
-        await sendMark({ worker_id: workerId, organization_id, ...said }, onMark, { queue });
+        await sendMark({ worker_id: workerId, organization_id, ...said }, onMark, { now });
         setSaved(true);
       },
       fail: 'Не удалось сохранить день (возможно, он уже отмечен)',
