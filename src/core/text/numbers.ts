@@ -30,3 +30,7 @@ export const sumOf = <Row, Unit = never>(rows: readonly Row[], part: Part<Row, M
 
 /** The same for roubles: rounded to kopecks once, at the end. */
 export const sumRoubles = <Row>(rows: readonly Row[], part: Part<Row, Roubles>) => roundKopecks(sumOf(rows, part));
+
+/** The same where a part may be unknown: then the sum is so too. */
+export const sumKnown = <Row>(rows: readonly Row[], part: (row: Row) => Roubles | undefined) =>
+  rows.every((row) => isGiven(part(row))) ? sumRoubles(rows, part) : undefined;

@@ -2,7 +2,7 @@ import { act, renderHook } from '@testing-library/react-native';
 import { useForm } from '@/core/screen/useForm';
 import { dayRu, isoDay, quantityText, signedKopecks } from './format';
 import { roundKopecks } from './numbers';
-import { readAll, readDate, readNumber } from './read';
+import { readAll, readDate, readNumber, readPhone } from './read';
 
 test.each([
   [' ', {}, { value: null }],
@@ -28,6 +28,14 @@ test.each([
 ])('the date "%s" under %j reads %j', (text, rule, reading) => {
   expect(readDate(text, 'Срок', rule)).toEqual(reading);
 });
+
+test.each([
+  [' ', {}, { value: null }],
+  ['8 (999) 000-00-00', {}, { value: '+79990000000' }],
+  ['нет', {}, { error: 'Укажите телефон' }],
+  ['', { required: true }, { error: 'Укажите телефон' }],
+  ['999 доб. 5', { stored: '999 доб. 5' }, { value: '999 доб. 5' }],
+])('the phone "%s" under %j reads %j', (text, rule, reading) => expect(readPhone(text, rule)).toEqual(reading));
 
 test('of several wrong fields the first is told, and no value is given', () => {
   const readings = { a: readNumber('1', 'А'), b: readNumber('x', 'Б'), c: readDate('x', 'В') };

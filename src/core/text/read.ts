@@ -1,5 +1,5 @@
 import type { Kopecks } from './numbers';
-import { dayExists, parseDate, parseNumber } from './parse';
+import { dayExists, normalizePhone, parseDate, parseNumber } from './parse';
 import { isoDate, toKopecks } from './text';
 
 /** What a typed text gave: its value, or the error that stops the save. */
@@ -55,6 +55,20 @@ export function readDate(text: string, label: string, rule: Rule = {}): Reading<
   const value = isoDate(text);
   if (!date || !value) return { error: rule.error || `${label}: укажите дату в формате ДД.ММ.ГГГГ` };
   return dayExists(date) ? { value } : { error: rule.error || `${label}: такой даты нет` };
+}
+
+interface PhoneRule {
+  required?: boolean;
+  /** As its record has it: untouched, it stays so, with an extension or other marks in it. */
+  stored?: string | null;
+}
+
+/** Reads a typed phone. Only a blank field takes a stored one away, never a text without digits. */
+export function readPhone(text: string, { required = false, stored }: PhoneRule = {}): Reading<string | null> {
+  if (stored && text === stored) return { value: stored };
+  const phone = normalizePhone(text);
+  if (/\d/.test(phone)) return { value: phone };
+  return required || text.trim() ? { error: 'Укажите телефон' } : { value: null };
 }
 
 export type Readings<Values> = { [Name in keyof Values]: Reading<Values[Name]> };

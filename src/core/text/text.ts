@@ -6,6 +6,10 @@ import { parseDate, parseNumber } from './parse';
 export const joinParts = (parts: (string | number | null | undefined | false)[], separator = ' · ') =>
   parts.filter((part) => part || part === 0).join(separator);
 
+/** What was typed into a field after `sent` went out of it: that stays when the reply comes. */
+export const typedSince = (sent: string, now: string) =>
+  now.startsWith(sent) ? now.slice(sent.length).trimStart() : now;
+
 /** The label of a code; a code that the app doesn't know yet shows as it is. */
 export const labelOf = (labels: Readonly<Record<string, string>>, code: string | null | undefined, none = NONE) =>
   code ? (labels[code] ?? code) : none;

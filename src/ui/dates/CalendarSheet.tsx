@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { Pressable, ScrollView, Text, View } from 'react-native';
+import { tapsFreely } from '@/core/feedback/TapGuard';
 import { todayRu } from '@/core/text/format';
 import { parseDate } from '@/core/text/parse';
 import { createStyles } from '@/core/theme/theme';
@@ -116,6 +117,7 @@ function Day({ date, isChosen, isToday, onPick }: DayProps) {
       role="button"
       accessibilityLabel={`Выбрать ${date}`}
       {...chosenState(isChosen)}
+      {...tapsFreely}
       style={[styles.day, isToday && styles.today, isChosen && styles.chosen]}
       onPress={() => onPick(date)}
     >

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { type NativeScrollEvent, type NativeSyntheticEvent, Pressable, ScrollView, Text, View } from 'react-native';
-import { allowNextTap } from '@/core/feedback/TapGuard';
+import { tapsFreely } from '@/core/feedback/TapGuard';
 import { two } from '@/core/text/format';
 import { createStyles } from '@/core/theme/theme';
 import { chosenState } from '@/ui/controls/chosenState';
@@ -56,7 +56,6 @@ export function Drum({ label, values, value, onChange, start, startAt }: DrumPro
   };
   const pick = (wanted: number) => {
     // A drum is turned tap by tap at one place, as fast as it rolls: until then no row stands still under the finger.
-    allowNextTap();
     if (Date.now() - pickedAt.current < 300) return;
     pickedAt.current = Date.now();
     roll.current = wanted === value ? undefined : { to: values.indexOf(wanted), left: values.length };
@@ -114,6 +113,7 @@ function DrumRow({ label, value, isChosen, onPick }: DrumRowProps) {
       role="button"
       accessibilityLabel={`${label} ${two(value)}`}
       {...chosenState(isChosen)}
+      {...tapsFreely}
       tabIndex={-1}
       style={styles.row}
       onPress={() => onPick(value)}

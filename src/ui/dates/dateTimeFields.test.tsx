@@ -2,6 +2,7 @@ import { act, fireEvent, screen } from '@testing-library/react-native';
 import { draw } from '@tests/draw';
 import { type ReactElement, useState } from 'react';
 import { DateField, DateTimeField, TimeField } from '@/ui/fields/fields';
+import { SubmitByEnter } from '@/ui/fields/submitByEnter';
 
 interface Held {
   value: string;
@@ -178,4 +179,18 @@ test('a moment is handed up when both parts read, and what is wrong is said', ()
   fill('2026-04-01T08:00:00');
   fill('');
   expect([box('Дедлайн').props.value, box('Время').props.value]).toEqual(['', '18:00']);
+});
+
+test('Enter sends the form after the field has made a time of its text', () => {
+  const send = jest.fn();
+  const { last } = hold((held) => (
+    <SubmitByEnter value={send}>
+      <TimeField label="Начало" {...held} />
+    </SubmitByEnter>
+  ));
+  type('Начало', '9');
+  fireEvent(box('Начало'), 'submitEditing');
+  expect([last(), send.mock.calls.length]).toEqual([['09:00'], 0]);
+  act(() => jest.runAllTimers());
+  expect(send).toHaveBeenCalledTimes(1);
 });

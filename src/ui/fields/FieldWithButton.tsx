@@ -5,13 +5,15 @@ import { IconButton } from '@/ui/controls/IconButton';
 import { FieldError } from './FieldError';
 import { useFieldStyles } from './fieldStyles';
 import { Label, type LabelProps } from './Label';
+import { useSubmitByEnter } from './submitByEnter';
 
 type InputProps = Pick<
   TextInputProps,
-  'value' | 'onChangeText' | 'onBlur' | 'placeholder' | 'maxLength' | 'accessibilityLabel' | 'accessibilityHint'
+  'value' | 'onChangeText' | 'placeholder' | 'maxLength' | 'accessibilityLabel' | 'accessibilityHint'
 >;
 
 export interface FieldWithButtonProps extends InputProps, LabelProps {
+  onBlur?: () => void;
   error?: string;
   disabled?: boolean;
   icon: IconName;
@@ -27,6 +29,7 @@ export function FieldWithButton(props: FieldWithButtonProps) {
   const styles = useStyles();
   const field = useFieldStyles();
   const { colors } = useTheme();
+  const submit = useSubmitByEnter(input.onBlur);
   const open = () => {
     Keyboard.dismiss();
     onOpen();
@@ -37,6 +40,7 @@ export function FieldWithButton(props: FieldWithButtonProps) {
       <View>
         <TextInput
           accessibilityLabel={label ?? input.placeholder}
+          {...submit}
           {...input}
           editable={!disabled}
           autoComplete="off"
@@ -45,7 +49,14 @@ export function FieldWithButton(props: FieldWithButtonProps) {
           style={[field.input, styles.input, disabled && styles.off, error ? field.wrong : null]}
         />
         <View style={styles.button}>
-          <IconButton icon={icon} label={buttonLabel} color={colors.textSecondary} disabled={disabled} onPress={open} />
+          <IconButton
+            quick
+            icon={icon}
+            label={buttonLabel}
+            color={colors.textSecondary}
+            disabled={disabled}
+            onPress={open}
+          />
         </View>
       </View>
       <FieldError text={error} />

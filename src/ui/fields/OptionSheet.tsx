@@ -1,6 +1,7 @@
 import type { PropsWithChildren } from 'react';
 import { FlatList, Pressable, StyleSheet, Text } from 'react-native';
 import { EmptyState } from '@/core/feedback/StateViews';
+import { tapsFreely } from '@/core/feedback/TapGuard';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { chosenState } from '@/ui/controls/chosenState';
 import { Icon } from '@/ui/controls/Icon';
@@ -40,7 +41,13 @@ export function OptionSheet(props: OptionSheetProps) {
         renderItem={({ item }) => {
           const chosen = item.value === value;
           return (
-            <Pressable style={styles.row} role="button" {...chosenState(chosen)} onPress={() => onPick(item.value)}>
+            <Pressable
+              role="button"
+              {...chosenState(chosen)}
+              {...tapsFreely}
+              style={styles.row}
+              onPress={() => onPick(item.value)}
+            >
               <Text style={[styles.text, chosen && styles.chosen]}>{item.label}</Text>
               {chosen && checked && <Icon name="check" size={18} color={colors.link} />}
             </Pressable>

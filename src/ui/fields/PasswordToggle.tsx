@@ -1,4 +1,5 @@
 import { Pressable } from 'react-native';
+import { tapsFreely } from '@/core/feedback/TapGuard';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { Icon } from '@/ui/controls/Icon';
 
@@ -7,6 +8,7 @@ export function PasswordToggle({ visible, onToggle }: { visible: boolean; onTogg
   const { colors } = useTheme();
   return (
     <Pressable
+      {...tapsFreely}
       style={styles.toggle}
       hitSlop={4}
       role="button"

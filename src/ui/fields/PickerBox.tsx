@@ -1,4 +1,5 @@
 import { Pressable, type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { tapsFreely } from '@/core/feedback/TapGuard';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { Icon, type IconName } from '@/ui/controls/Icon';
 import { FieldError } from './FieldError';
@@ -11,6 +12,8 @@ export interface PickerProps extends LabelProps {
   options: readonly SelectOption[];
   onChange: (value: string) => void;
   placeholder?: string;
+  /** Stands for a stored value that isn't offered. A code speaks for itself, and a record has the name it was read with. */
+  unlisted?: string;
   error?: string;
   style?: StyleProp<ViewStyle>;
 }
@@ -23,19 +26,20 @@ export function PickerBox(
   const styles = useStyles();
   const field = useFieldStyles();
   const { colors } = useTheme();
-  const chosen = options.find((option) => option.value === value);
+  const chosen = options.find((option) => option.value === value)?.label ?? (value ? props.unlisted : undefined);
   return (
     <View style={props.style}>
       <Label label={label} required={required} />
       <Pressable
         role="button"
-        accessibilityLabel={[label, chosen?.label ?? placeholder].filter(Boolean).join(': ')}
+        {...tapsFreely}
+        accessibilityLabel={[label, chosen ?? placeholder].filter(Boolean).join(': ')}
         disabled={disabled}
         style={[field.input, styles.box, disabled && styles.off, error ? field.wrong : null]}
         onPress={props.onOpen}
       >
         <Text numberOfLines={1} style={[styles.text, !chosen && styles.placeholder]}>
-          {chosen?.label ?? placeholder}
+          {chosen ?? placeholder}
         </Text>
         <Icon name={props.icon} size={props.iconSize} color={colors.textSecondary} />
       </Pressable>

@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { Pressable, Text, TextInput } from 'react-native';
+import { nameOfId } from '@/core/queue/knownNames';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { Icon } from '@/ui/controls/Icon';
 import { useFieldStyles } from './fieldStyles';
@@ -60,7 +61,13 @@ export function SearchableSelectField(props: SearchableSelectFieldProps) {
   );
   return (
     <>
-      <PickerBox {...props} icon="magnify" iconSize={18} onOpen={() => show(true)} />
+      <PickerBox
+        unlisted={props.value ? nameOfId(props.value) : undefined}
+        {...props}
+        icon="magnify"
+        iconSize={18}
+        onOpen={() => show(true)}
+      />
       {open && (
         <OptionSheet
           title={props.label}

@@ -11,7 +11,13 @@ export function SelectField(props: PickerProps & { disabled?: boolean }) {
   };
   return (
     <>
-      <PickerBox {...props} icon="chevron-down" iconSize={20} onOpen={() => setOpen(true)} />
+      <PickerBox
+        unlisted={props.value ?? undefined}
+        {...props}
+        icon="chevron-down"
+        iconSize={20}
+        onOpen={() => setOpen(true)}
+      />
       {open && (
         <OptionSheet
           title={props.label}

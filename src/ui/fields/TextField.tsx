@@ -1,11 +1,11 @@
-import { use, useState } from 'react';
+import { useState } from 'react';
 import { type StyleProp, TextInput, type TextInputProps, View, type ViewStyle } from 'react-native';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { FieldError } from './FieldError';
 import { useFieldStyles } from './fieldStyles';
 import { Label, type LabelProps } from './Label';
 import { PasswordToggle } from './PasswordToggle';
-import { SubmitByEnter } from './submitByEnter';
+import { useSubmitByEnter } from './submitByEnter';
 
 type InputProps = Pick<
   TextInputProps,
@@ -34,7 +34,7 @@ export function TextField({ label, required, value, error, style, secureTextEntr
   const field = useFieldStyles();
   const styles = useStyles();
   const [visible, setVisible] = useState(false);
-  const submit = use(SubmitByEnter);
+  const submit = useSubmitByEnter();
   return (
     <View style={style}>
       <Label label={label} required={required} />
@@ -42,9 +42,8 @@ export function TextField({ label, required, value, error, style, secureTextEntr
         <TextInput
           accessibilityLabel={label ?? input.placeholder}
           {...input}
-          onSubmitEditing={input.onSubmitEditing ?? submit}
-          // What is wrong with the form is mended where one types.
-          blurOnSubmit={submit ? false : undefined}
+          {...submit}
+          onSubmitEditing={input.onSubmitEditing ?? submit?.onSubmitEditing}
           value={value}
           placeholderTextColor={colors.placeholder}
           secureTextEntry={secureTextEntry && !visible}

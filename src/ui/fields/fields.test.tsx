@@ -1,6 +1,7 @@
 import { fireEvent, screen } from '@testing-library/react-native';
 import { draw, promised, settle } from '@tests/draw';
 import { useState } from 'react';
+import { fromServer } from '@/core/queue/waitingRecords';
 import { useAction } from '@/core/screen/useAction';
 import { FormSheet } from '@/ui/sheets/FormSheet';
 import { SearchableSelectField, SelectField, TextField } from './fields';
@@ -19,11 +20,25 @@ const rows = () =>
 test('picking one of a few: each value stands once, and the choice closes the list', () => {
   const onChange = jest.fn();
   draw(<SelectField label="Техника" value="9" options={OPTIONS} onChange={onChange} />);
-  press('Техника: Выберите…');
+  // A stored value that is no longer offered isn't taken for none.
+  press('Техника: 9');
   expect(rows()).toEqual(['Ёмкость', 'Каток', 'Автокран']);
   press('Каток');
   expect(onChange.mock.calls).toEqual([['2']]);
   expect(rows()).toEqual([]);
+});
+
+test('a record that is no longer offered keeps its name, where the device has read it', () => {
+  fromServer('machines/', [{ id: 'machine-9', title: 'Экскаватор' }]);
+  const props = { options: OPTIONS, onChange: () => {} };
+  draw(
+    <>
+      <SearchableSelectField {...props} value="machine:machine-9" />
+      <SearchableSelectField {...props} value="machine-8" />
+    </>,
+  );
+  expect(screen.getByText('Экскаватор')).toBeTruthy();
+  expect(screen.getByText('Выберите…')).toBeTruthy();
 });
 
 test('picking one of many: the search stays over a closing, goes with a choice, and starts a creation', () => {

@@ -1,5 +1,6 @@
 import { useLocalSearchParams } from 'expo-router';
 import { useContext, useEffect, useEffectEvent, useRef } from 'react';
+import { untilOpening } from '@/core/screen/openings';
 import { RebuiltContext, useIsShown } from '@/core/screen/shown';
 
 /** A parameter that stands twice in an address arrives as a list. */
@@ -10,24 +11,43 @@ export function useParam(name: string): string | undefined {
   return firstParam(useLocalSearchParams()[name]) || undefined;
 }
 
+type IsWanted = () => boolean;
+
 /**
  * Acts when there is a value other than the one acted on last, as soon as the screen is shown and `ready`. Coming back
- * to the screen doesn't act again.
+ * to the screen doesn't act again. What is asked for lapses once the user has opened something else: a sheet, a tab or
+ * another screen. An `act` that waits before it opens a sheet looks at `isWanted` first.
  */
-export function useOncePerValue(value: string | undefined, act: (value: string) => unknown, ready = true) {
+export function useOncePerValue(
+  value: string | undefined,
+  act: (value: string, isWanted: IsWanted) => unknown,
+  ready = true,
+) {
   const isShown = useIsShown();
   const isRebuilt = useContext(RebuiltContext);
   const last = useRef(isRebuilt ? value : undefined);
+  const asked = useRef<{ value: string; isWanted: IsWanted }>(undefined);
   const actOn = useEffectEvent(act);
   useEffect(() => {
-    if (!value || !ready || !isShown || value === last.current) return;
+    if (!isShown && asked.current) {
+      last.current = asked.current.value;
+      asked.current = undefined;
+    }
+    if (!value || !isShown || value === last.current) return;
+    if (asked.current?.value !== value) {
+      const isUndisturbed = untilOpening();
+      const wish = { value, isWanted: () => asked.current === wish && isUndisturbed() };
+      asked.current = wish;
+    }
+    if (!ready) return;
     last.current = value;
-    actOn(value);
+    const { isWanted } = asked.current;
+    if (isWanted()) actOn(value, isWanted);
   }, [value, ready, isShown]);
 }
 
 /** A query parameter that acts once per value, such as "?receipt=7" that opens a sheet. */
-export function useParamOnce(name: string, act: (value: string) => unknown, ready = true) {
+export function useParamOnce(name: string, act: (value: string, isWanted: IsWanted) => unknown, ready = true) {
   useOncePerValue(useParam(name), act, ready);
 }
 

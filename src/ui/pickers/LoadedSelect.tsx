@@ -7,18 +7,19 @@ import type { SelectOption } from '@/ui/fields/options';
 import { SearchableSelectField } from '@/ui/fields/SearchableSelectField';
 
 interface LoadedSelectProps<Item> extends Omit<ComponentProps<typeof SearchableSelectField>, 'options'> {
-  list: Pick<Loaded<Item[]>, 'data' | 'error' | 'loading' | 'reload'> & { refreshing?: boolean };
+  list: Pick<Loaded<Item[]>, 'data' | 'error' | 'loading' | 'reload'> &
+    Partial<Pick<Loaded<Item[]>, 'refreshing' | 'searching'>>;
   toOption: (item: Item) => SelectOption;
 }
 
 /** Picks one of a list that has to be loaded first: neither a slow nor a failed load looks like an empty list. */
 export function LoadedSelect<Item>({ list, toOption, style, ...field }: LoadedSelectProps<Item>) {
   const state = list.loading ? 'Загрузка…' : 'Не загружено';
-  const missing = list.data ? {} : { placeholder: state, emptyText: state };
+  const missing = list.data ? list.searching && { emptyText: 'Загрузка…' } : { placeholder: state, emptyText: state };
   const options = (list.data ?? []).map(toOption);
   const isCurrent = list.data !== undefined && !list.refreshing;
   const isOffered = !field.value || options.some(({ value }) => value === field.value);
-  useDropsKeptChoice(isCurrent && !isOffered, () => field.onChange(''));
+  useDropsKeptChoice(field.value, isCurrent && !isOffered, () => field.onChange(''));
   return (
     <View style={style}>
       <RetryLine text={list.error} onRetry={list.reload} padded={false} />

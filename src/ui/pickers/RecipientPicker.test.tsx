@@ -5,7 +5,7 @@ import { type ComponentProps, useState } from 'react';
 import { Text } from 'react-native';
 import { RecipientPicker } from './RecipientPicker';
 
-const press = (name: string) => fireEvent.press(screen.getByRole('button', { name }));
+const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
 const type = (label: string, text: string) => fireEvent.changeText(screen.getByLabelText(label), text);
 const offered = (name: string | RegExp) => screen.queryAllByRole('button', { name }).length;
 
@@ -62,7 +62,7 @@ test('a list that is still on its way is not taken for an empty one', async () =
   const { server, show } = await open({ value: 'worker:worker-1' });
   const workers = server.hold('GET timesheet_workers');
   await show();
-  press('Внештатное лицо: Загрузка…');
+  press(/^Внештатное лицо: /);
   expect(screen.queryByText('Ничего не найдено')).toBeNull();
   await settle(workers.release);
 });

@@ -7,8 +7,8 @@ import { createWorker } from '@/api/people/workers';
 import { createTool } from '@/api/tools/tools';
 import { createWorkObject, OBJECT_TYPE_LABELS } from '@/api/work/workObjects';
 import { createWorkOrder } from '@/api/work/workOrders';
-import { normalizePhone, parseNumber } from '@/core/text/parse';
-import { readNumber } from '@/core/text/read';
+import { parseNumber } from '@/core/text/parse';
+import { readNumber, readPhone } from '@/core/text/read';
 import type { SelectOption } from '@/ui/fields/options';
 import type { TextFieldProps } from '@/ui/fields/TextField';
 
@@ -148,7 +148,7 @@ export const QUICK_CREATE_KINDS = kinds({
         label: 'Телефон',
         required: true,
         keyboardType: 'phone-pad',
-        problem: (text) => !normalizePhone(text) && 'Укажите телефон',
+        problem: (text) => readPhone(text, { required: true }).error ?? false,
       },
       { name: 'third', label: 'Фамилия' },
     ],
@@ -157,7 +157,7 @@ export const QUICK_CREATE_KINDS = kinds({
         organization_id,
         name,
         surname: surname || null,
-        phone_number: normalizePhone(phone),
+        phone_number: readPhone(phone).value ?? null,
         payment_type: 'per_shift',
       });
       return worker && { id: worker.id, title: worker.name || name };
@@ -174,7 +174,7 @@ export const QUICK_CREATE_KINDS = kinds({
         name: 'second',
         label: 'ИНН',
         keyboardType: 'numeric',
-        problem: (text) => readInn(text) === undefined && 'ИНН: укажите только цифры',
+        problem: (text) => readInn(text).error ?? false,
       },
       { name: 'third', label: 'Телефон', keyboardType: 'phone-pad' },
       { name: 'address', label: 'Адрес', placeholder: 'из чека или введите вручную' },
@@ -183,7 +183,7 @@ export const QUICK_CREATE_KINDS = kinds({
       const counterparty = await createCounterparty({
         organization_id,
         title,
-        INN: readInn(inn),
+        INN: readInn(inn).value,
         phone: phone || null,
         legal_address: address || null,
         entity_type: entityType,

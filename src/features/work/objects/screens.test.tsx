@@ -174,7 +174,7 @@ describe('the consumption', () => {
     await see('Excel сформирован');
     expect(download).toHaveBeenCalledWith(
       `http://sandbox/api/organizations/org-1/materials/consumption/excel?${query}`,
-      'Потребление_..Корпус 12.xlsx',
+      'Потребление_.._Корпус 1_2.xlsx',
       expect.anything(),
     );
   });
