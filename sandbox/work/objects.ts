@@ -53,9 +53,6 @@ function addObjects(api: Hono, db: Db) {
     const { worker_id, date_from, date_to } = await bodyOf(c);
     if (!worker_id) throw invalid('Выберите работника');
     find<Row>(db.workers, worker_id);
-    if (crewOf(object_id).some((member) => member.worker_id === worker_id)) {
-      throw new Refusal(409, 'Работник уже назначен на этот объект');
-    }
     db.objectMembers.push({ id: newId('member'), object_id, worker_id, date_start: date_from, date_end: date_to });
     return c.json(null, 201);
   });

@@ -31,13 +31,10 @@ export const signUp = (form: SignUpForm) =>
   api.post('users/signup', { ...form, is_client: true, is_verified: false }).then(asNothing);
 
 // Mail and codes are wanted now or not at all: these requests never wait for a connection.
-export const resetPasswordByEmail = (email: string) =>
-  api.post('users/reset_password', { email }, { queue: false }).then(asNothing);
+export const resetPasswordByEmail = (email: string) => api.post('users/reset_password', { email }).then(asNothing);
 
 export const resetPasswordBySms = (phone: string) =>
-  api
-    .post<CodeReply>('users/reset_password_sms', { phone }, { timeout: 60_000, queue: false })
-    .then(({ data }) => codeOf(data));
+  api.post<CodeReply>('users/reset_password_sms', { phone }, { timeout: 60_000 }).then(({ data }) => codeOf(data));
 
 export const verifySmsReset = (phone: string, code: string, password: string) =>
   api.post('users/reset_password_sms/verify', { phone, code, password }).then(asNothing);
@@ -45,5 +42,4 @@ export const verifySmsReset = (phone: string, code: string, password: string) =>
 export const confirmReset = (token: string, password: string) =>
   api.post(path`users/reset_password/${token}`, { password }).then(asNothing);
 
-export const recoverUsername = (email: string) =>
-  api.post('users/recover_username', { email }, { queue: false }).then(asNothing);
+export const recoverUsername = (email: string) => api.post('users/recover_username', { email }).then(asNothing);

@@ -28,7 +28,7 @@ export const getProfile = () =>
   api.get<Profile>('users/me', { amend: (me: Profile) => withChangesAt(address(me.id), me) }).then(asRecord);
 
 export const updateProfile = (userId: string | number, profile: ProfileBody) =>
-  api.patch(address(userId), profile).then(asNothing);
+  api.patch(address(userId), profile, { waits: 'Пользователь' }).then(asNothing);
 
 export const uploadProfilePhoto = (userId: string | number, photo: LocalFile) =>
   upload(path`users/${userId}/image`, photo).then(asNothing);

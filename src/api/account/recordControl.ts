@@ -16,4 +16,4 @@ const address = (org: Id) => path`organizations/${org}/record-control`;
 export const getRecordControl = (org: Id) => api.get<RecordControl>(address(org)).then(asRecord);
 
 export const updateRecordControl = (org: Id, control: RecordControl) =>
-  api.patch<RecordControl>(address(org), control).then(asRecord);
+  api.patch<RecordControl>(address(org), control, { waits: 'Контроль записей' }).then(asRecord);

@@ -45,9 +45,9 @@ export const createAdminUser = (user: NewAdminUser) =>
   api.post('users/signup', { ...user, is_client: true, is_verified: true }).then(asNothing);
 
 export const updateAdminUser = (id: Id, changes: AdminUserBody) =>
-  api.patch(path`users/${id}`, changes).then(asNothing);
+  api.patch(path`users/${id}`, changes, { waits: 'Пользователь' }).then(asNothing);
 
-export const blockAdminUser = (id: Id, block: boolean) => toggle(path`users/${id}`, 'block', block);
+export const blockAdminUser = (id: Id, block: boolean) => toggle(path`users/${id}`, 'block', block, 'Пользователь');
 
 /** An entry of the server's catalogue of rights. */
 export interface Permission {
@@ -71,15 +71,15 @@ export const getPermissions = () =>
 export const getRoles = () => api.get('roles/').then(asList<Role>);
 
 export const createRole = (role: { title: string; organization_id: Id; permissions: string[] }) =>
-  api.post('roles/', role).then(asNothing);
+  api.post('roles/', role, { waits: 'Роль' }).then(asNothing);
 
 export async function updateRole(id: Id, { title, permissions }: { title?: string; permissions?: string[] }) {
   // A title that waits for a connection would be reported as kept while the rights after it were never sent.
-  if (title !== undefined) await api.patch(path`roles/${id}`, { title }, { queue: permissions === undefined });
-  if (permissions) await api.patch(path`roles/${id}/permissions`, { permissions });
+  if (title !== undefined) await api.patch(path`roles/${id}`, { title }, { waits: permissions ? undefined : 'Роль' });
+  if (permissions) await api.patch(path`roles/${id}/permissions`, { permissions }, { waits: 'Роль' });
 }
 
-export const blockRole = (id: Id, block: boolean) => toggle(path`roles/${id}`, 'block', block);
+export const blockRole = (id: Id, block: boolean) => toggle(path`roles/${id}`, 'block', block, 'Роль');
 
 export interface Department {
   id: Id;
@@ -92,10 +92,10 @@ export interface Department {
 export const getDepartaments = () => api.get('departaments/').then(asList<Department>);
 
 export const createDepartament = (department: { title: string; text: string; director_id: Id }) =>
-  api.post('departaments/', department).then(asNothing);
+  api.post('departaments/', department, { waits: 'Отдел' }).then(asNothing);
 
 export const blockDepartament = (id: Id, block: boolean) =>
-  toggle(path`departaments/${id}`, 'block', block, PATCH_FORM);
+  toggle(path`departaments/${id}`, 'block', block, 'Отдел', PATCH_FORM);
 
 export interface Direction {
   id: Id;
@@ -105,11 +105,14 @@ export interface Direction {
 
 export const getDirections = () => api.get('directions/').then(asList<Direction>);
 
-export const createDirection = (title: string) => api.post('directions/', { title }).then(asNothing);
+export const createDirection = (title: string) =>
+  api.post('directions/', { title }, { waits: 'Направление' }).then(asNothing);
 
-export const updateDirection = (id: Id, title: string) => api.patch(path`directions/${id}`, { title }).then(asNothing);
+export const updateDirection = (id: Id, title: string) =>
+  api.patch(path`directions/${id}`, { title }, { waits: 'Направление' }).then(asNothing);
 
-export const blockDirection = (id: Id, block: boolean) => toggle(path`directions/${id}`, 'block', block, PATCH_FORM);
+export const blockDirection = (id: Id, block: boolean) =>
+  toggle(path`directions/${id}`, 'block', block, 'Направление', PATCH_FORM);
 
 /** A user's membership in a department. */
 export interface Employee {
@@ -127,6 +130,6 @@ export const getEmployees = (params: Record<string, string> = {}) =>
   api.get('employees/', { params }).then(asList<Employee>);
 
 export const createEmployee = (employee: { user_id: Id; departament_id: Id }) =>
-  api.post('employees/', employee).then(asNothing);
+  api.post('employees/', employee, { waits: 'Сотрудник' }).then(asNothing);
 
-export const blockEmployee = (id: Id, block: boolean) => toggle(path`employees/${id}`, 'block', block);
+export const blockEmployee = (id: Id, block: boolean) => toggle(path`employees/${id}`, 'block', block, 'Сотрудник');

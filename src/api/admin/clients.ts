@@ -49,11 +49,12 @@ type Query = Record<string, string>;
 
 export const getAppeals = (params: Query = {}) => api.get('appeals/', { params }).then(asList<Appeal>);
 
-export const createAppeal = (appeal: AppealBody) => api.post('appeals/', appeal).then(asNothing);
+export const createAppeal = (appeal: AppealBody) =>
+  api.post('appeals/', appeal, { waits: 'Обращение' }).then(asNothing);
 
 /** Moves a request on from where it stands now, so it never waits for a connection. */
 export const appealAction = (id: Id, action: 'process' | 'work' | 'finish' | 'close') =>
-  api.patch(path`appeals/${id}/${action}`, undefined, { queue: false }).then(asNothing);
+  api.patch(path`appeals/${id}/${action}`).then(asNothing);
 
 /** What a client thinks of the work. The server calls these records estimates. */
 export interface ClientRating {
@@ -75,6 +76,6 @@ export const createEstimate = (rating: {
   score: number;
   positive: string | null;
   negative: string | null;
-}) => api.post('estimates/', rating).then(asNothing);
+}) => api.post('estimates/', rating, { waits: 'Оценка' }).then(asNothing);
 
-export const blockEstimate = (id: Id, block: boolean) => toggle(path`estimates/${id}`, 'block', block);
+export const blockEstimate = (id: Id, block: boolean) => toggle(path`estimates/${id}`, 'block', block, 'Оценка');

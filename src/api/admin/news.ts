@@ -29,4 +29,6 @@ export async function createEvent(
 }
 
 export const eventAction = (id: Id, action: 'accept' | 'block' | 'unblock') =>
-  api.patch(path`events/${id}/${action}`, undefined, { queue: action !== 'accept' }).then(asNothing);
+  api
+    .patch(path`events/${id}/${action}`, undefined, { waits: action === 'accept' ? undefined : 'Новость' })
+    .then(asNothing);

@@ -36,7 +36,7 @@ interface NewCall {
 }
 
 /** These act on a call that rings now: later they would mean nothing, or ring somebody out of the blue. */
-const NOW = { queue: false, urgent: true };
+const NOW = { urgent: true };
 
 export const createCall = (org: string, body: NewCall) =>
   api.post<CallRecord>(path`organizations/${org}/calls`, body, NOW).then(asRecord);

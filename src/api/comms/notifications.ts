@@ -21,7 +21,7 @@ export const getNotifications = () => api.get('notifications_service/notificatio
 
 /** Marks a notification as read. */
 export const checkNotification = (id: string) =>
-  api.patch(path`notifications_service/notifications/${id}`).then(asNothing);
+  api.patch(path`notifications_service/notifications/${id}`, undefined, { waits: 'Уведомление' }).then(asNothing);
 
 export const notificationsKey = ({ _id, id }: InAppNotification) => _id ?? id ?? '';
 

@@ -60,7 +60,7 @@ export interface PlanningConversation {
 const DOCUMENT_TIMEOUT_MS = 420_000;
 
 /** The assistant acts on each command at that moment, so none of them is sent later. */
-const command = <T>(url: string, body: object = {}) => api.post<T>(url, body, { queue: false });
+const command = <T>(url: string, body: object = {}) => api.post<T>(url, body);
 
 export const getConversations = () => api.get('planning_conversations/').then(asList<PlanningConversation>);
 
@@ -93,7 +93,7 @@ export const uploadConversationDocument = (id: Id, file: LocalFile, kind: string
   );
 
 export const deleteConversationDocument = (id: Id, document: Id) =>
-  api.delete(path`planning_conversations/${id}/documents/${document}`).then(asNothing);
+  api.delete(path`planning_conversations/${id}/documents/${document}`, { waits: 'Документ' }).then(asNothing);
 
 export const generatePlanFromConversation = (id: Id) =>
   command<GeneratedPlan>(path`planning_conversations/${id}/generate_plan`).then(asCreated);

@@ -62,11 +62,11 @@ export function uploadEstimate(estimate: NewEstimate, file: LocalFile) {
   return upload<EstimateDocument>('estimate_documents/', file, { fields }).then(asCreated);
 }
 
-export const reparseEstimate = (id: Id) =>
-  api.post(path`estimate_documents/${id}/reparse`, {}, { queue: false }).then(asNothing);
+export const reparseEstimate = (id: Id) => api.post(path`estimate_documents/${id}/reparse`, {}).then(asNothing);
 
-export const deleteEstimate = (id: Id) => api.delete(path`estimate_documents/${id}`).then(asNothing);
+export const deleteEstimate = (id: Id) =>
+  api.delete(path`estimate_documents/${id}`, { waits: 'Смета' }).then(asNothing);
 
 /** Never waits offline: each replay would make another plan. */
 export const generatePlanFromEstimate = (id: Id, body: object = {}) =>
-  api.post<GeneratedPlan>(path`estimate_documents/${id}/generate_plan`, body, { queue: false }).then(asCreated);
+  api.post<GeneratedPlan>(path`estimate_documents/${id}/generate_plan`, body).then(asCreated);

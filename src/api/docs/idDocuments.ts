@@ -113,7 +113,7 @@ interface IdDocumentPhotoOptions {
 }
 
 /** The server makes the file before it sends it. An act must not reach anybody hours after it was asked for. */
-const SENDING = { timeout: 60_000, queue: false } as const;
+const SENDING = { timeout: 60_000 } as const;
 
 /** The types are the same for all organizations. */
 export const getIdDocumentTypes = () => api.get('id_documents/types').then(asList<IdDocumentType>);
@@ -130,20 +130,21 @@ function withWaitingSignatories(act: IdDocument): IdDocument {
 export const getIdDocument = (id: Id) =>
   api.get<IdDocument>(path`id_documents/${id}`, { amend: withWaitingSignatories }).then(asRecord);
 
-export const createIdDocument = (body: IdDocumentBody) => api.post<IdDocument>('id_documents/', body).then(asCreated);
+export const createIdDocument = (body: IdDocumentBody) =>
+  api.post<IdDocument>('id_documents/', body, { waits: 'Акт ИД' }).then(asCreated);
 
 export const updateIdDocument = (id: Id, changes: Partial<IdDocumentBody>) =>
-  api.patch(path`id_documents/${id}`, changes).then(asNothing);
+  api.patch(path`id_documents/${id}`, changes, { waits: 'Акт ИД' }).then(asNothing);
 
 export const setIdDocumentStatus = (id: Id, status: 'draft' | 'signed') =>
-  api.post(path`id_documents/${id}/status`, { status }, { queue: false }).then(asNothing);
+  api.post(path`id_documents/${id}/status`, { status }).then(asNothing);
 
 export const autofillIdDocument = (params: { work_object_id: Id }) =>
   api.get<Pick<IdDocument, 'works_text' | 'materials_text'> | null>('id_documents/autofill', { params }).then(asRecord);
 
 /** Replaces whoever stood in that slot. */
 export const upsertIdDocumentSignatory = (id: Id, signatory: Required<IdDocumentSignatory>) =>
-  api.patch(path`id_documents/${id}/signatories`, signatory).then(asNothing);
+  api.patch(path`id_documents/${id}/signatories`, signatory, { waits: 'Подписант акта' }).then(asNothing);
 
 /** An `error` in the reply means that nothing was sent. */
 export const sendIdDocumentEmail = (id: Id, message: { emails: string[]; subject: string }) =>
@@ -159,7 +160,7 @@ export function uploadIdDocumentPhoto(id: Id, file: LocalFile, options: IdDocume
 }
 
 export const deleteIdDocumentPhoto = (id: Id, photo: Id) =>
-  api.delete(path`id_documents/${id}/photos/${photo}`).then(asNothing);
+  api.delete(path`id_documents/${id}/photos/${photo}`, { waits: 'Фото' }).then(asNothing);
 
 export const downloadIdDocumentDocx = (id: Id) => download(path`id_documents/${id}/docx`);
 
@@ -167,10 +168,10 @@ export const getIdDocumentComments = (id: Id) =>
   api.get(path`id_documents/${id}/comments`).then(asArray<IdDocumentComment>);
 
 export const addIdDocumentComment = (id: Id, text: string) =>
-  api.post<IdDocumentComment>(path`id_documents/${id}/comments`, { text }).then(asCreated);
+  api.post<IdDocumentComment>(path`id_documents/${id}/comments`, { text }, { waits: 'Комментарий' }).then(asCreated);
 
 export const resolveIdDocumentComment = (id: Id, comment: Id) =>
-  api.post(path`id_documents/${id}/comments/${comment}/resolve`, undefined, { queue: false }).then(asNothing);
+  api.post(path`id_documents/${id}/comments/${comment}/resolve`).then(asNothing);
 
 export const getIdDocumentRevisions = (id: Id) =>
   api.get(path`id_documents/${id}/revisions`).then(asArray<IdDocumentRevision>);

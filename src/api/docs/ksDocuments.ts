@@ -114,22 +114,29 @@ export const getKsDocuments = (org: Id, kind: KsKind, filters: { work_object_id?
 export const getKsDocument = (org: Id, kind: KsKind, id: Id) =>
   api.get<KsDocument>(path`organizations/${org}/ks_documents/${kind}/${id}`, asItWillBe(org, kind)).then(asRecord);
 
-/** A certificate sums the acts as the server has them at that moment. */
-const AFTER_ACTS = { after: ['ks_documents'] };
+const NAMES = { ks2: 'Акт КС-2', ks3: 'Справка КС-3' };
+
+/** A certificate sums its acts as the server has them at that moment. */
+const AFTER_ACTS = [{ what: [NAMES.ks2], same: ['document_ids'] }];
 
 export const createKs2 = (org: Id, body: Ks2Body & { work_object_id: Id }) =>
-  api.post<KsDocument>(path`organizations/${org}/ks_documents/ks2`, body).then(asCreated);
+  api.post<KsDocument>(path`organizations/${org}/ks_documents/ks2`, body, { waits: NAMES.ks2 }).then(asCreated);
 
 export const createKs3 = (org: Id, body: Ks3Body & { work_object_id: Id }) =>
-  api.post<KsDocument>(path`organizations/${org}/ks_documents/ks3`, body, AFTER_ACTS).then(asCreated);
+  api
+    .post<KsDocument>(path`organizations/${org}/ks_documents/ks3`, body, { waits: NAMES.ks3, after: AFTER_ACTS })
+    .then(asCreated);
 
 export const updateKsDocument = (org: Id, kind: KsKind, id: Id, body: Ks2Body | Ks3Body) =>
   api
-    .patch<KsDocument>(path`organizations/${org}/ks_documents/${kind}/${id}`, body, kind === 'ks3' ? AFTER_ACTS : {})
+    .patch<KsDocument>(path`organizations/${org}/ks_documents/${kind}/${id}`, body, {
+      waits: NAMES[kind],
+      after: kind === 'ks3' ? AFTER_ACTS : [],
+    })
     .then(asCreated);
 
 export const deleteKsDocument = (org: Id, kind: KsKind, id: Id) =>
-  api.delete(path`organizations/${org}/ks_documents/${kind}/${id}`).then(asNothing);
+  api.delete(path`organizations/${org}/ks_documents/${kind}/${id}`, { waits: NAMES[kind] }).then(asNothing);
 
 export const downloadKsDocx = (org: Id, kind: KsKind, id: Id) =>
   download(path`organizations/${org}/ks_documents/${kind}/${id}/docx`);

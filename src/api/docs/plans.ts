@@ -109,53 +109,57 @@ export const getPlans = (organization_id: Id) => api.get('plans/', { params: { o
 export const getPlan = (plan: Id) => api.get<Plan>(path`plans/${plan}`).then(asCreated);
 
 export const createPlan = (body: { organization_id: Id; title: string; work_object_id: Id | null }) =>
-  api.post<Plan>('plans/', body).then(asCreated);
+  api.post<Plan>('plans/', body, { waits: 'План работ' }).then(asCreated);
 
 /** A new status is a step of the plan's life, which is never taken later. */
 export const updatePlan = (plan: Id, body: Partial<Pick<Plan, 'title' | 'work_object_id' | 'status'>>) =>
-  api.patch(path`plans/${plan}`, body, { queue: body.status === undefined }).then(asNothing);
+  api.patch(path`plans/${plan}`, body, { waits: body.status === undefined ? 'План работ' : undefined }).then(asNothing);
 
 /** Has the server work out dates, reserves and the critical path anew. */
 export const schedulePlan = (plan: Id, start_date?: IsoDate) =>
-  api.post<Plan>(path`plans/${plan}/schedule`, undefined, { params: { start_date }, queue: false }).then(asCreated);
+  api.post<Plan>(path`plans/${plan}/schedule`, undefined, { params: { start_date } }).then(asCreated);
 
 export const createWork = (plan: Id, body: NewPlanWork) =>
-  api.post<PlanWork>(path`plans/${plan}/works`, body).then(asCreated);
+  api.post<PlanWork>(path`plans/${plan}/works`, body, { waits: 'Работа плана' }).then(asCreated);
 
 export const updateWork = (plan: Id, work: Id, body: Partial<NewPlanWork>) =>
-  api.patch(path`plans/${plan}/works/${work}`, body).then(asNothing);
+  api.patch(path`plans/${plan}/works/${work}`, body, { waits: 'Работа плана' }).then(asNothing);
 
 /** The work's links go with it. */
-export const deleteWork = (plan: Id, work: Id) => api.delete(path`plans/${plan}/works/${work}`).then(asNothing);
+export const deleteWork = (plan: Id, work: Id) =>
+  api.delete(path`plans/${plan}/works/${work}`, { waits: 'Работа плана' }).then(asNothing);
 
 export const createDependency = (plan: Id, body: Omit<PlanDependency, 'id'>) =>
   api
-    .post<PlanDependency>(path`plans/${plan}/dependencies`, body, { onePer: ['work_from_id', 'work_to_id'] })
+    .post<PlanDependency>(path`plans/${plan}/dependencies`, body, {
+      waits: 'Связь работ',
+      onePer: ['work_from_id', 'work_to_id'],
+    })
     .then(asCreated);
 
 export const deleteDependency = (plan: Id, link: Id) =>
-  api.delete(path`plans/${plan}/dependencies/${link}`).then(asNothing);
+  api.delete(path`plans/${plan}/dependencies/${link}`, { waits: 'Связь работ' }).then(asNothing);
 
 export const getWorkTasks = (plan: Id, work: Id) =>
   api.get(path`plans/${plan}/works/${work}/tasks`).then(asList<WorkPrepTask>);
 
 export const createWorkTask = (plan: Id, work: Id, body: { title: string }) =>
-  api.post(path`plans/${plan}/works/${work}/tasks`, body).then(asNothing);
+  api.post(path`plans/${plan}/works/${work}/tasks`, body, { waits: 'Задача' }).then(asNothing);
 
 export const setWorkTaskDone = (plan: Id, work: Id, task: Id, done: boolean) =>
-  api.patch(path`plans/${plan}/works/${work}/tasks/${task}/done`, { done }).then(asNothing);
+  api.patch(path`plans/${plan}/works/${work}/tasks/${task}/done`, { done }, { waits: 'Задача' }).then(asNothing);
 
 export const deleteWorkTask = (plan: Id, work: Id, task: Id) =>
-  api.delete(path`plans/${plan}/works/${work}/tasks/${task}`).then(asNothing);
+  api.delete(path`plans/${plan}/works/${work}/tasks/${task}`, { waits: 'Задача' }).then(asNothing);
 
 export const workApproval = (plan: Id, work: Id, body: { action: ApprovalAction; comment: string | null }) =>
-  api.post(path`plans/${plan}/works/${work}/approval`, body, { queue: false }).then(asNothing);
+  api.post(path`plans/${plan}/works/${work}/approval`, body).then(asNothing);
 
 export const getWorkResources = (plan: Id, work: Id) =>
   api.get(path`plans/${plan}/works/${work}/resources`).then(asList<WorkResource>);
 
 export const createWorkResource = (plan: Id, work: Id, body: { category: string; title: string }) =>
-  api.post(path`plans/${plan}/works/${work}/resources`, body).then(asNothing);
+  api.post(path`plans/${plan}/works/${work}/resources`, body, { waits: 'Ресурс работы' }).then(asNothing);
 
 export const deleteWorkResource = (plan: Id, work: Id, resource: Id) =>
-  api.delete(path`plans/${plan}/works/${work}/resources/${resource}`).then(asNothing);
+  api.delete(path`plans/${plan}/works/${work}/resources/${resource}`, { waits: 'Ресурс работы' }).then(asNothing);

@@ -147,20 +147,24 @@ export const getEquipmentCard = (org: Id, id: Id) =>
   api.get<EquipmentCard>(path`organizations/${org}/equipment/${id}/card`).then(asRecord);
 
 export const createEquipment = (org: Id, body: EquipmentBody) =>
-  api.post<Equipment>(path`organizations/${org}/equipment/`, body).then(asCreated);
+  api.post<Equipment>(path`organizations/${org}/equipment/`, body, { waits: 'Техника' }).then(asCreated);
 
 export const updateEquipment = (org: Id, id: Id, body: EquipmentBody | Pick<EquipmentBody, 'rental_available'>) =>
-  api.patch(path`organizations/${org}/equipment/${id}`, body).then(asNothing);
+  api.patch(path`organizations/${org}/equipment/${id}`, body, { waits: 'Техника' }).then(asNothing);
 
 export const archiveEquipment = (org: Id, id: Id, archive: boolean) =>
-  toggle(path`organizations/${org}/equipment/${id}`, 'archive', archive);
+  toggle(path`organizations/${org}/equipment/${id}`, 'archive', archive, 'Техника');
 
 export const getEquipmentMovements = (org: Id, params: EquipmentQuery = {}) =>
   api.get(path`organizations/${org}/equipment/movements`, { params }).then(asList<EquipmentMovement>);
 
 /** A machine stands where its last movement took it, so none goes past one that waits; nor does a reading. */
+const SAME_MACHINE = [{ what: ['Движение техники', 'Показание счётчика'], same: ['equipment_id'] }];
+
 export const postEquipmentMovement = (org: Id, body: EquipmentMovementPayload) =>
-  api.post(path`organizations/${org}/equipment/movements`, body, { after: [] }).then(asNothing);
+  api
+    .post(path`organizations/${org}/equipment/movements`, body, { waits: 'Движение техники', after: SAME_MACHINE })
+    .then(asNothing);
 
 export const getMeterReadings = (org: Id, equipment_id?: Id, meter_type?: string, limit?: number) =>
   api
@@ -168,12 +172,15 @@ export const getMeterReadings = (org: Id, equipment_id?: Id, meter_type?: string
     .then(asList<MeterReading>);
 
 export const postMeterReading = (org: Id, body: MeterReadingBody) =>
-  api.post(path`organizations/${org}/equipment/meter-readings`, body, { after: [] }).then(asNothing);
+  api
+    .post(path`organizations/${org}/equipment/meter-readings`, body, {
+      waits: 'Показание счётчика',
+      after: SAME_MACHINE,
+    })
+    .then(asNothing);
 
 export const cancelMeterReading = (org: Id, id: Id, reason: string) =>
-  api
-    .post(path`organizations/${org}/equipment/meter-readings/${id}/cancel`, { reason }, { queue: false })
-    .then(asNothing);
+  api.post(path`organizations/${org}/equipment/meter-readings/${id}/cancel`, { reason }).then(asNothing);
 
 export const getLatestReadings = (org: Id, equipment_id: Id) =>
   api

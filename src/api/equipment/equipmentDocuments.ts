@@ -26,7 +26,9 @@ export const renameEquipmentDocument = (org: Id, equipmentId: Id, id: Id, title:
   retitle(path`organizations/${org}/equipment/${equipmentId}/documents/${id}`, title);
 
 export const deleteEquipmentDocument = (org: Id, equipmentId: Id, id: Id) =>
-  api.delete(path`organizations/${org}/equipment/${equipmentId}/documents/${id}`).then(asNothing);
+  api
+    .delete(path`organizations/${org}/equipment/${equipmentId}/documents/${id}`, { waits: 'Документ' })
+    .then(asNothing);
 
 export const equipmentDocumentUrl = (org: Id, equipmentId: Id, id: Id) =>
   `${SERVER_URL}${path`organizations/${org}/equipment/${equipmentId}/documents/${id}/file`}`;

@@ -1,5 +1,6 @@
 import { download } from '@/api/common/download';
 import type { Id, IsoDate, Kopecks, Roubles } from '@/api/common/types';
+import { SAME_STOCK } from '@/api/stock/stock';
 import { api } from '@/core/server/http';
 import { path } from '@/core/server/path';
 import { asList, asNothing, asRecord } from '@/core/server/reply';
@@ -100,18 +101,20 @@ export const getFuelRefills = (org: Id, params: EquipmentQuery = {}) =>
 
 /** A purchase with an object never waits for a connection: its approval needs the reply. */
 export function createFuelRefill(org: Id, body: FuelRefillBody) {
-  const queue = body.funding === 'warehouse' || !body.work_object_id;
-  return api.post<FuelRefill>(path`organizations/${org}/equipment/fuel-refills`, body, { queue }).then(asRecord);
+  const isBought = body.funding === 'direct';
+  const options = {
+    waits: isBought && body.work_object_id ? undefined : 'Заправка',
+    after: isBought ? [] : SAME_STOCK,
+  };
+  return api.post<FuelRefill>(path`organizations/${org}/equipment/fuel-refills`, body, options).then(asRecord);
 }
 
 export const postFuelRefillToFinance = (org: Id, id: Id, body: Partial<RefillPosting> = {}) =>
-  api
-    .post<FuelRefill>(path`organizations/${org}/equipment/fuel-refills/${id}/post-to-finance`, body, { queue: false })
-    .then(asRecord);
+  api.post<FuelRefill>(path`organizations/${org}/equipment/fuel-refills/${id}/post-to-finance`, body).then(asRecord);
 
 /** Pays a driver back. It never waits for a connection: by then somebody may have paid already. */
 export const withdrawFundsToUser = (org: Id, body: WithdrawalBody) =>
-  api.post(path`organizations/${org}/withdraw_funds`, body, { queue: false }).then(asNothing);
+  api.post(path`organizations/${org}/withdraw_funds`, body).then(asNothing);
 
 export const getFuelReport = (org: Id, params: FuelReportQuery) =>
   api
@@ -125,4 +128,4 @@ export const getFuelNorms = (org: Id, params: EquipmentQuery = {}) =>
   api.get(path`organizations/${org}/equipment/fuel-norms`, { params }).then(asList<FuelNorm>);
 
 export const createFuelNorm = (org: Id, body: FuelNormBody) =>
-  api.post(path`organizations/${org}/equipment/fuel-norms`, body).then(asNothing);
+  api.post(path`organizations/${org}/equipment/fuel-norms`, body, { waits: 'Норма топлива' }).then(asNothing);

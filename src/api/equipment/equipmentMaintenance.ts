@@ -79,10 +79,12 @@ export const getMaintenanceOrders = (org: Id, params: EquipmentQuery = {}) =>
   api.get(path`organizations/${org}/equipment/maintenance-orders`, { params }).then(asList<MaintenanceOrder>);
 
 export const createMaintenanceOrder = (org: Id, body: MaintenanceOrderPayload) =>
-  api.post(path`organizations/${org}/equipment/maintenance-orders`, body).then(asNothing);
+  api
+    .post(path`organizations/${org}/equipment/maintenance-orders`, body, { waits: 'Обслуживание техники' })
+    .then(asNothing);
 
 export const closeMaintenanceOrder = (org: Id, id: Id, body: object = {}) =>
-  api.post(path`organizations/${org}/equipment/maintenance-orders/${id}/close`, body, { queue: false }).then(asNothing);
+  api.post(path`organizations/${org}/equipment/maintenance-orders/${id}/close`, body).then(asNothing);
 
 export const getCostSummary = (org: Id, params: EquipmentQuery = {}) =>
   api.get(path`organizations/${org}/equipment/cost-summary`, { params }).then(asList<CostSummaryRow>);
@@ -97,7 +99,7 @@ export const runDepreciation = (org: Id, period?: string) =>
   api
     .post<DepreciationRunResult>(path`organizations/${org}/equipment/depreciation/run`, undefined, {
       params: { period },
-      queue: false,
+      after: [{ what: ['Техника', 'Движение техники'], same: [] }],
     })
     .then(asRecord);
 

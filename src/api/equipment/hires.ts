@@ -79,20 +79,22 @@ export const getHireContracts = (org: Id, params: EquipmentQuery = {}) =>
   api.get(path`organizations/${org}/equipment/hire-contracts`, { params }).then(asList<HireContract>);
 
 export const createHireContract = (org: Id, body: HireContractBody) =>
-  api.post(path`organizations/${org}/equipment/hire-contracts`, body).then(asNothing);
+  api
+    .post(path`organizations/${org}/equipment/hire-contracts`, body, { waits: 'Договор найма техники' })
+    .then(asNothing);
 
 export const getHireActs = (org: Id, params: EquipmentQuery = {}) =>
   api.get(path`organizations/${org}/equipment/hire-acts`, { params }).then(asList<HireAct>);
 
 /** Makes an act from the accepted work of the period. */
 export const buildHireAct = (org: Id, body: ActBody) =>
-  api.post(path`organizations/${org}/equipment/hire-acts`, body, { queue: false }).then(asNothing);
+  api.post(path`organizations/${org}/equipment/hire-acts`, body).then(asNothing);
 
 export const confirmHireAct = (org: Id, id: Id) =>
-  api.post(path`organizations/${org}/equipment/hire-acts/${id}/confirm`, {}, { queue: false }).then(asNothing);
+  api.post(path`organizations/${org}/equipment/hire-acts/${id}/confirm`, {}).then(asNothing);
 
 export const postHireActToFinance = (org: Id, id: Id) =>
-  api.post(path`organizations/${org}/equipment/hire-acts/${id}/post-to-finance`, {}, { queue: false }).then(asNothing);
+  api.post(path`organizations/${org}/equipment/hire-acts/${id}/post-to-finance`, {}).then(asNothing);
 
 export const downloadHireActPdf = (org: Id, id: Id) =>
   download(path`organizations/${org}/equipment/hire-acts/${id}/pdf`);
@@ -101,10 +103,12 @@ export const getHireWorkLogs = (org: Id, params: EquipmentQuery = {}) =>
   api.get(path`organizations/${org}/equipment/hire-work-logs`, { params }).then(asList<HireWorkLog>);
 
 export const createHireWorkLog = (org: Id, body: HireWorkLogBody) =>
-  api.post(path`organizations/${org}/equipment/hire-work-logs`, body).then(asNothing);
+  api
+    .post(path`organizations/${org}/equipment/hire-work-logs`, body, { waits: 'Работа наёмной техники' })
+    .then(asNothing);
 
 export const acceptHireWorkLog = (org: Id, id: Id) =>
-  api.post(path`organizations/${org}/equipment/hire-work-logs/${id}/accept`, {}, { queue: false }).then(asNothing);
+  api.post(path`organizations/${org}/equipment/hire-work-logs/${id}/accept`, {}).then(asNothing);
 
 export const getHireReport = (org: Id, params: PeriodQuery = {}) =>
   api

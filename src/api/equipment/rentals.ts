@@ -139,20 +139,23 @@ export const getRentalContracts = (org: Id, params: ContractQuery = {}) =>
   api.get(path`organizations/${org}/equipment/rental-contracts`, { params }).then(asList<RentalContract>);
 
 export const createRentalContract = (org: Id, body: RentalContractBody) =>
-  api.post(path`organizations/${org}/equipment/rental-contracts`, body).then(asNothing);
+  api.post(path`organizations/${org}/equipment/rental-contracts`, body, { waits: 'Договор аренды' }).then(asNothing);
 
 export const getRentalContract = (org: Id, id: Id) =>
   api.get<RentalContract>(path`organizations/${org}/equipment/rental-contracts/${id}`).then(asRecord);
 
 export const activateRentalContract = (org: Id, id: Id) =>
-  api.post(path`organizations/${org}/equipment/rental-contracts/${id}/activate`, {}, { queue: false }).then(asNothing);
+  api.post(path`organizations/${org}/equipment/rental-contracts/${id}/activate`, {}).then(asNothing);
+
+/** The work of a contract is reported before the contract ends. */
+const AFTER_REPORTS = { after: [{ what: ['Рапорт о работе техники'] }] };
 
 export const closeRentalContract = (org: Id, id: Id) =>
-  api.post(path`organizations/${org}/equipment/rental-contracts/${id}/close`, {}, { queue: false }).then(asNothing);
+  api.post(path`organizations/${org}/equipment/rental-contracts/${id}/close`, {}, AFTER_REPORTS).then(asNothing);
 
 export const cancelRentalContract = (org: Id, id: Id, reason: string) =>
   api
-    .post(path`organizations/${org}/equipment/rental-contracts/${id}/cancel`, { reason }, { queue: false })
+    .post(path`organizations/${org}/equipment/rental-contracts/${id}/cancel`, { reason }, AFTER_REPORTS)
     .then(asNothing);
 
 export const downloadRentalContractPdf = (org: Id, id: Id) =>
@@ -163,31 +166,25 @@ export const getRentalActs = (org: Id, params: ActQuery = {}) =>
 
 /** The new act is still empty: `buildRentalAct` fills it, so it is made now or not at all. */
 export const createRentalAct = (org: Id, body: ActBody) =>
-  api.post<RentalAct>(path`organizations/${org}/equipment/rental-acts`, body, { queue: false }).then(asRecord);
+  api.post<RentalAct>(path`organizations/${org}/equipment/rental-acts`, body).then(asRecord);
 
 /** Makes the act's lines from the confirmed work reports of its period, and tells how many. */
 export const buildRentalAct = (org: Id, id: Id) =>
   api
-    .post<{ act?: RentalAct; created: number }>(
-      path`organizations/${org}/equipment/rental-acts/${id}/build`,
-      {},
-      { queue: false },
-    )
+    .post<{ act?: RentalAct; created: number }>(path`organizations/${org}/equipment/rental-acts/${id}/build`, {})
     .then(asRecord);
 
 export const getRentalAct = (org: Id, id: Id) =>
   api.get<RentalAct>(path`organizations/${org}/equipment/rental-acts/${id}`).then(asRecord);
 
 export const confirmRentalAct = (org: Id, id: Id) =>
-  api.post(path`organizations/${org}/equipment/rental-acts/${id}/confirm`, {}, { queue: false }).then(asNothing);
+  api.post(path`organizations/${org}/equipment/rental-acts/${id}/confirm`, {}).then(asNothing);
 
 export const postRentalActToFinance = (org: Id, id: Id) =>
-  api
-    .post(path`organizations/${org}/equipment/rental-acts/${id}/post-to-finance`, {}, { queue: false })
-    .then(asNothing);
+  api.post(path`organizations/${org}/equipment/rental-acts/${id}/post-to-finance`, {}).then(asNothing);
 
 export const cancelRentalAct = (org: Id, id: Id, reason: string) =>
-  api.post(path`organizations/${org}/equipment/rental-acts/${id}/cancel`, { reason }, { queue: false }).then(asNothing);
+  api.post(path`organizations/${org}/equipment/rental-acts/${id}/cancel`, { reason }).then(asNothing);
 
 export const downloadRentalActPdf = (org: Id, id: Id) =>
   download(path`organizations/${org}/equipment/rental-acts/${id}/pdf`);

@@ -56,17 +56,15 @@ export const getWorkReports = (org: Id, params: EquipmentQuery = {}) =>
   api.get(path`organizations/${org}/equipment/work-reports`, { params }).then(asList<WorkReport>);
 
 export const createWorkReport = (org: Id, body: WorkReportPayload) =>
-  api.post<WorkReport>(path`organizations/${org}/equipment/work-reports`, body).then(asCreated);
-
-export const confirmWorkReport = (org: Id, id: Id) =>
   api
-    .post<WorkReport>(path`organizations/${org}/equipment/work-reports/${id}/confirm`, {}, { queue: false })
+    .post<WorkReport>(path`organizations/${org}/equipment/work-reports`, body, { waits: 'Рапорт о работе техники' })
     .then(asCreated);
 
+export const confirmWorkReport = (org: Id, id: Id) =>
+  api.post<WorkReport>(path`organizations/${org}/equipment/work-reports/${id}/confirm`, {}).then(asCreated);
+
 export const cancelWorkReport = (org: Id, id: Id, reason: string) =>
-  api
-    .post(path`organizations/${org}/equipment/work-reports/${id}/cancel`, { reason }, { queue: false })
-    .then(asNothing);
+  api.post(path`organizations/${org}/equipment/work-reports/${id}/cancel`, { reason }).then(asNothing);
 
 export const downloadWorkReportPdf = (org: Id, id: Id) =>
   download(path`organizations/${org}/equipment/work-reports/${id}/pdf`);

@@ -35,16 +35,16 @@ export interface ManualReceipt extends Omit<FiscalReceipt, 'id'> {
 // Every POST here is asked for its reply, so none waits for a connection.
 
 export const createReceipt = (qr: FiscalReceiptQr) =>
-  api.post<FiscalReceipt>('check_receipt/receipts/', qr, { timeout: 60_000, queue: false }).then(asRecord);
+  api.post<FiscalReceipt>('check_receipt/receipts/', qr, { timeout: 60_000 }).then(asRecord);
 
 export const createManualReceipt = (receipt: ManualReceipt) =>
-  api.post<FiscalReceipt>('check_receipt/receipts/manual', receipt, { timeout: 30_000, queue: false }).then(asRecord);
+  api.post<FiscalReceipt>('check_receipt/receipts/manual', receipt, { timeout: 30_000 }).then(asRecord);
 
 /** Receipts only illustrate other records, which show without them: a failure gives none. */
 export async function getReceiptsByIds(ids: readonly Id[]): Promise<FiscalReceipt[]> {
   if (!ids.length) return [];
   return api
-    .post('check_receipt/receipts/by-ids', { ids }, { timeout: 30_000, queue: false, harmless: true })
+    .post('check_receipt/receipts/by-ids', { ids }, { timeout: 30_000, harmless: true })
     .then(asArray<FiscalReceipt>, () => []);
 }
 

@@ -133,7 +133,7 @@ export async function confirmMaterialImport(org: Id, payload: ReceiptImportPaylo
   const { data } = await api.post<Partial<MaterialImportResult> | null>(
     path`organizations/${org}/materials/import/confirm`,
     payload,
-    { timeout: 120_000, queue: false },
+    { timeout: 120_000 },
   );
   return {
     receipt_id: data?.receipt_id ?? null,

@@ -50,13 +50,13 @@ export const getMaterials = remembered((org: Id, archived: boolean = false) =>
 );
 
 export const createMaterial = (org: Id, body: MaterialFields) =>
-  api.post<Material>(path`organizations/${org}/materials/`, body).then(asCreated);
+  api.post<Material>(path`organizations/${org}/materials/`, body, { waits: 'Материал' }).then(asCreated);
 
 export const updateMaterial = (org: Id, id: Id, body: MaterialFields) =>
-  api.patch(path`organizations/${org}/materials/${id}`, body).then(asNothing);
+  api.patch(path`organizations/${org}/materials/${id}`, body, { waits: 'Материал' }).then(asNothing);
 
 export const archiveMaterial = (org: Id, id: Id, archive: boolean) =>
-  toggle(path`organizations/${org}/materials/${id}`, 'archive', archive);
+  toggle(path`organizations/${org}/materials/${id}`, 'archive', archive, 'Материал');
 
 /** A file that the server has not named would be lost with the next save of the material. */
 async function uploadedUrl(url: string, file: LocalFile) {
@@ -85,10 +85,10 @@ export const getTransitLocation = (org: Id) =>
   api.get<Warehouse>(path`organizations/${org}/materials/transit-location`).then(asRecord);
 
 export const createWarehouse = (org: Id, body: WarehouseFields) =>
-  api.post<Warehouse>(path`organizations/${org}/materials/warehouses`, body).then(asCreated);
+  api.post<Warehouse>(path`organizations/${org}/materials/warehouses`, body, { waits: 'Склад' }).then(asCreated);
 
 export const updateWarehouse = (org: Id, id: Id, body: WarehouseFields) =>
-  api.patch(path`organizations/${org}/materials/warehouses/${id}`, body).then(asNothing);
+  api.patch(path`organizations/${org}/materials/warehouses/${id}`, body, { waits: 'Склад' }).then(asNothing);
 
 export const archiveWarehouse = (org: Id, id: Id, archive: boolean) =>
-  toggle(path`organizations/${org}/materials/warehouses/${id}`, 'archive', archive);
+  toggle(path`organizations/${org}/materials/warehouses/${id}`, 'archive', archive, 'Склад');

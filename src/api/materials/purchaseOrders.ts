@@ -63,12 +63,10 @@ export const getPurchaseOrder = (org: Id, id: Id) =>
 
 /** Its reply opens the new order, so it never waits for a connection. */
 export const createPurchaseOrder = (org: Id, body: PurchaseOrderBody) =>
-  api.post<PurchaseOrder>(path`organizations/${org}/purchase-orders/`, body, { queue: false }).then(asRecord);
+  api.post<PurchaseOrder>(path`organizations/${org}/purchase-orders/`, body).then(asRecord);
 
 const step = (name: string) => (org: Id, id: Id) =>
-  api
-    .post<PurchaseOrder>(path`organizations/${org}/purchase-orders/${id}/${name}`, undefined, { queue: false })
-    .then(asRecord);
+  api.post<PurchaseOrder>(path`organizations/${org}/purchase-orders/${id}/${name}`).then(asRecord);
 
 export const sendPurchaseOrder = step('send');
 export const cancelPurchaseOrder = step('cancel');

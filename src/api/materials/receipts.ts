@@ -1,6 +1,6 @@
 import type { Id, IsoDate, LocalDateTime, PlaceType, Roubles } from '@/api/common/types';
 import type { VatMode } from '@/api/stock/movements';
-import { ON_BALANCES } from '@/api/stock/stock';
+import { SAME_STOCK } from '@/api/stock/stock';
 import { api, type CallOptions } from '@/core/server/http';
 import { path } from '@/core/server/path';
 import { asArray, asList, asRecord } from '@/core/server/reply';
@@ -108,10 +108,10 @@ export interface ReceiptHeader {
 }
 
 /** A line as it is added or changed. */
-export type ReceiptLineBody = { quantity: number; price?: Roubles } & (
+export type ReceiptLineBody = { quantity: number; price?: Roubles | null } & (
   | { item_type: 'material'; material_id: Id }
-  | { item_type: 'service'; title: string; unit: string }
-  | { item_type: 'tool'; title: string; article?: string; inventory_numbers: string[] }
+  | { item_type: 'service'; title: string; unit: string | null }
+  | { item_type: 'tool'; title: string; article?: string | null; inventory_numbers: string[] }
 );
 
 /** Names a line: a material line by its id, the others by their `line_index`. */
@@ -169,14 +169,10 @@ export const getReceipt = (org: Id, id: Id) =>
 // The editor shows the draft that the server answers with, and the steps after it build on it, so a change of a draft
 // is made now or not at all.
 export const updateReceipt = (org: Id, id: Id, header: ReceiptHeader) =>
-  api
-    .patch<MaterialReceipt>(path`organizations/${org}/materials/receipts/${id}`, header, { queue: false })
-    .then(asRecord);
+  api.patch<MaterialReceipt>(path`organizations/${org}/materials/receipts/${id}`, header).then(asRecord);
 
 export const addReceiptLine = (org: Id, id: Id, line: ReceiptLineBody) =>
-  api
-    .post<MaterialReceipt>(path`organizations/${org}/materials/receipts/${id}/lines`, line, { queue: false })
-    .then(asRecord);
+  api.post<MaterialReceipt>(path`organizations/${org}/materials/receipts/${id}/lines`, line).then(asRecord);
 
 /** The server takes the colon of a reference as it is; its halves are encoded. */
 function linePath(org: Id, id: Id, ref: ReceiptLineRef) {
@@ -185,14 +181,14 @@ function linePath(org: Id, id: Id, ref: ReceiptLineRef) {
 }
 
 export const updateReceiptLine = (org: Id, id: Id, ref: ReceiptLineRef, line: ReceiptLineBody) =>
-  api.patch<MaterialReceipt>(linePath(org, id, ref), line, { queue: false }).then(asRecord);
+  api.patch<MaterialReceipt>(linePath(org, id, ref), line).then(asRecord);
 
 export const removeReceiptLine = (org: Id, id: Id, ref: ReceiptLineRef) =>
-  api.delete<MaterialReceipt>(linePath(org, id, ref), { queue: false }).then(asRecord);
+  api.delete<MaterialReceipt>(linePath(org, id, ref)).then(asRecord);
 
 /** A step of a document's life takes effect at that moment, so it never waits for a connection. */
 const step = <T>(org: Id, id: Id, name: string, body?: { reason: string }, options?: CallOptions) =>
-  api.post<T>(path`organizations/${org}/materials/receipts/${id}/${name}`, body, { ...options, queue: false });
+  api.post<T>(path`organizations/${org}/materials/receipts/${id}/${name}`, body, options);
 
 /** Sends a draft to approval. */
 export const submitReceipt = (org: Id, id: Id) => step<MaterialReceipt>(org, id, 'submit').then(asRecord);
@@ -209,7 +205,9 @@ export const confirmReceipt = (org: Id, id: Id) =>
 
 /** Ends a draft or a waiting document, and takes a confirmed one back with its goods and money. */
 export const cancelReceipt = (org: Id, id: Id, reason: string) =>
-  step<MaterialReceipt>(org, id, 'cancel', { reason }, { timeout: POSTING_TIMEOUT_MS, ...ON_BALANCES }).then(asRecord);
+  step<MaterialReceipt>(org, id, 'cancel', { reason }, { timeout: POSTING_TIMEOUT_MS, after: SAME_STOCK }).then(
+    asRecord,
+  );
 
 export const postReceiptFinance = (org: Id, id: Id) =>
   step<PostingAnswer | null>(org, id, 'post-finance', undefined, { timeout: POSTING_TIMEOUT_MS }).then(asPosting);

@@ -1,5 +1,5 @@
 import type { Id, IsoDate, LocalDateTime, PlaceType, Roubles } from '@/api/common/types';
-import { ON_BALANCES } from '@/api/stock/stock';
+import { SAME_STOCK } from '@/api/stock/stock';
 import { learnRecord } from '@/core/queue/knownNames';
 import { api, type CallOptions } from '@/core/server/http';
 import { path } from '@/core/server/path';
@@ -105,22 +105,19 @@ export const getReturn = (org: Id, id: Id) =>
   api.get<MaterialReturn>(path`organizations/${org}/materials/returns/${id}`).then(asRecord);
 
 export const createReturn = (org: Id, body: ReturnBody) =>
-  api.post<MaterialReturn>(path`organizations/${org}/materials/returns/`, body).then(asRecord);
+  api
+    .post<MaterialReturn>(path`organizations/${org}/materials/returns/`, body, { waits: 'Возврат поставщику' })
+    .then(asRecord);
 
 const step = (org: Id, id: Id, name: string, body?: { reason: string }, options?: CallOptions) =>
-  api
-    .post<MaterialReturn>(path`organizations/${org}/materials/returns/${id}/${name}`, body, {
-      ...options,
-      queue: false,
-    })
-    .then(asRecord);
+  api.post<MaterialReturn>(path`organizations/${org}/materials/returns/${id}/${name}`, body, options).then(asRecord);
 
 export const submitReturn = (org: Id, id: Id) => step(org, id, 'submit');
 
 export const recallReturn = (org: Id, id: Id, reason: string) => step(org, id, 'recall', { reason });
 
 export const confirmReturn = (org: Id, id: Id) =>
-  step(org, id, 'confirm', undefined, { timeout: POSTING_TIMEOUT_MS, ...ON_BALANCES });
+  step(org, id, 'confirm', undefined, { timeout: POSTING_TIMEOUT_MS, after: SAME_STOCK });
 
 export const postReturnFinance = (org: Id, id: Id) =>
   step(org, id, 'post-finance', undefined, { timeout: POSTING_TIMEOUT_MS });

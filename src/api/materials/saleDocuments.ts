@@ -1,8 +1,9 @@
 import type { Id, LocalDateTime, PlaceType, Roubles } from '@/api/common/types';
 import { upload } from '@/api/common/upload';
-import type { CounterpartyOffset } from '@/api/money/counterpartyServices';
+import { type CounterpartyOffset, SAME_SERVICES } from '@/api/money/counterpartyServices';
 import type { Delivery, DeliveryPayload, FinanceStatus } from '@/api/stock/delivery';
 import type { VatMode } from '@/api/stock/movements';
+import { SAME_STOCK } from '@/api/stock/stock';
 import { downloadSaleForm, type LocalFile } from '@/core/files/files';
 import { api } from '@/core/server/http';
 import { path } from '@/core/server/path';
@@ -117,34 +118,41 @@ export const getSaleDocument = (org: Id, id: Id) =>
   api.get<SaleDocument>(path`organizations/${org}/materials/sale-documents/${id}`).then(asRecord);
 
 export const createSaleDocument = (org: Id, body: SaleDocumentPayload) =>
-  api.post<SaleDocument>(path`organizations/${org}/materials/sale-documents/`, body).then(asRecord);
+  api
+    .post<SaleDocument>(path`organizations/${org}/materials/sale-documents/`, body, {
+      waits: 'Продажа',
+      after: [...SAME_STOCK, ...SAME_SERVICES],
+    })
+    .then(asRecord);
 
 export const markSalePaid = (org: Id, id: Id, payment_method: PaymentMethod = 'cash') =>
   api
     .post<SaleDocument>(
       path`organizations/${org}/materials/sale-documents/${id}/mark-paid`,
       { payment_method },
-      { queue: false },
+      { after: [{ what: ['Взаимозачёт'] }] },
     )
     .then(asRecord);
 
 /** Repeats the postings that did not finish. */
 export const retrySaleDocument = (org: Id, id: Id) =>
-  api
-    .post<SaleDocument>(path`organizations/${org}/materials/sale-documents/${id}/retry`, undefined, { queue: false })
-    .then(asRecord);
+  api.post<SaleDocument>(path`organizations/${org}/materials/sale-documents/${id}/retry`).then(asRecord);
 
 /** Copies the requisites of today into the document again. */
 export const refreshSaleDocumentSnapshots = (org: Id, id: Id) =>
   api
     .post<SaleDocument>(path`organizations/${org}/materials/sale-documents/${id}/refresh-snapshots`, undefined, {
-      queue: false,
-      after: ['materials', 'counterparties'],
+      after: [
+        { what: ['Реквизиты'], same: [] },
+        { what: ['Контрагент'], same: ['counterparty_id'] },
+      ],
     })
     .then(asRecord);
 
 export const updateSellerRequisites = (org: Id, requisites: SellerRequisites) =>
-  api.put<unknown>(path`organizations/${org}/materials/sale-documents/requisites`, requisites).then(asRecord);
+  api
+    .put<unknown>(path`organizations/${org}/materials/sale-documents/requisites`, requisites, { waits: 'Реквизиты' })
+    .then(asRecord);
 
 export const uploadSaleDocumentFile = (org: Id, id: Id, file: LocalFile, kind = 'other') =>
   upload<unknown>(path`organizations/${org}/materials/sale-documents/${id}/files`, file, { params: { kind } }).then(
@@ -152,7 +160,9 @@ export const uploadSaleDocumentFile = (org: Id, id: Id, file: LocalFile, kind = 
   );
 
 export const deleteSaleDocumentFile = (org: Id, id: Id, fileId: Id) =>
-  api.delete(path`organizations/${org}/materials/sale-documents/${id}/files/${fileId}`).then(asNothing);
+  api
+    .delete(path`organizations/${org}/materials/sale-documents/${id}/files/${fileId}`, { waits: 'Файл' })
+    .then(asNothing);
 
 /** The path of a printed form: "upd" or "torg12", as "docx" or "pdf". */
 export const saleFormUrl = (org: Id, id: Id, form: string, ext: string) =>

@@ -79,6 +79,11 @@ export interface CounterpartyOffset {
   tryton_error?: string | null;
 }
 
+/** An offset can't take more of a service than is left of it. */
+export const SAME_SERVICES = [{ what: ['Взаимозачёт', 'Услуга контрагента'], same: ['service_id'] }];
+
+const AFTER_OFFSETS = { after: [{ what: ['Взаимозачёт', 'Продажа'] }] };
+
 /** What is left of a service follows an amount that waits to be sent. */
 const withWaitingRest = (org: Id) => (service: CounterpartyService) => {
   const { id, amount = 0, offset_amount = 0, paid_amount = 0 } = service;
@@ -95,55 +100,56 @@ export const getCounterpartyService = (org: Id, id: Id) =>
   api.get<CounterpartyService>(path`organizations/${org}/counterparty-services/${id}`).then(asRecord);
 
 export const createCounterpartyService = (org: Id, body: CounterpartyServiceBody) =>
-  api.post<CounterpartyService>(path`organizations/${org}/counterparty-services/`, body).then(asRecord);
+  api
+    .post<CounterpartyService>(path`organizations/${org}/counterparty-services/`, body, { waits: 'Услуга контрагента' })
+    .then(asRecord);
 
 export const updateCounterpartyService = (org: Id, id: Id, body: CounterpartyServiceBody | StartedServiceBody) =>
-  api.patch<CounterpartyService>(path`organizations/${org}/counterparty-services/${id}`, body).then(asRecord);
+  api
+    .patch<CounterpartyService>(path`organizations/${org}/counterparty-services/${id}`, body, {
+      waits: 'Услуга контрагента',
+    })
+    .then(asRecord);
 
 /** Sends the service's invoice to the outside accounting system again. */
 export const retryCounterpartyServiceTryton = (org: Id, id: Id) =>
-  api
-    .post<CounterpartyService>(path`organizations/${org}/counterparty-services/${id}/retry-tryton`, undefined, {
-      queue: false,
-    })
-    .then(asRecord);
+  api.post<CounterpartyService>(path`organizations/${org}/counterparty-services/${id}/retry-tryton`).then(asRecord);
 
 export const cancelCounterpartyService = (org: Id, id: Id, comment: string) =>
   api
     .post<CounterpartyService>(
       path`organizations/${org}/counterparty-services/${id}/cancel`,
       { comment },
-      { queue: false },
+      AFTER_OFFSETS,
     )
     .then(asRecord);
 
 export const markCounterpartyServicePaid = (org: Id, id: Id) =>
   api
-    .post<CounterpartyService>(path`organizations/${org}/counterparty-services/${id}/mark-paid`, undefined, {
-      queue: false,
-    })
+    .post<CounterpartyService>(
+      path`organizations/${org}/counterparty-services/${id}/mark-paid`,
+      undefined,
+      AFTER_OFFSETS,
+    )
     .then(asRecord);
 
 export const listCounterpartyOffsets = (org: Id, params: Pick<ServiceFilters, 'counterparty_id' | 'limit'> = {}) =>
   api.get(path`organizations/${org}/counterparty-offsets/`, { params }).then(asList<CounterpartyOffset>);
 
 export const createCounterpartyOffset = (org: Id, body: Omit<CounterpartyOffset, 'id'>) =>
-  api.post<CounterpartyOffset>(path`organizations/${org}/counterparty-offsets/`, body).then(asRecord);
-
-export const retryCounterpartyOffsetTryton = (org: Id, id: Id) =>
   api
-    .post<CounterpartyOffset>(path`organizations/${org}/counterparty-offsets/${id}/retry-tryton`, undefined, {
-      queue: false,
+    .post<CounterpartyOffset>(path`organizations/${org}/counterparty-offsets/`, body, {
+      waits: 'Взаимозачёт',
+      after: SAME_SERVICES,
     })
     .then(asRecord);
 
+export const retryCounterpartyOffsetTryton = (org: Id, id: Id) =>
+  api.post<CounterpartyOffset>(path`organizations/${org}/counterparty-offsets/${id}/retry-tryton`).then(asRecord);
+
 export const cancelCounterpartyOffset = (org: Id, id: Id, comment: string) =>
   api
-    .post<CounterpartyOffset>(
-      path`organizations/${org}/counterparty-offsets/${id}/cancel`,
-      { comment },
-      { queue: false },
-    )
+    .post<CounterpartyOffset>(path`organizations/${org}/counterparty-offsets/${id}/cancel`, { comment })
     .then(asRecord);
 
 /** The printed act of an offset, shared or saved. */

@@ -145,37 +145,37 @@ export const getFinanceCategories = (org: Id, archived = false) =>
   api.get(path`finance-categories/organization/${org}`, { params: { archived } }).then(asList<FinanceCategory>);
 
 export const createExpense = (org: Id, body: ExpenseBody) =>
-  api.post<FinanceOperation>(path`organizations/${org}/finance/expenses`, body).then(asRecord);
+  api.post<FinanceOperation>(path`organizations/${org}/finance/expenses`, body, { waits: 'Расход' }).then(asRecord);
 
 export const respondExpense = (org: Id, id: Id, response: 'accept' | 'reject', comment: string | null = null) =>
-  api
-    .post(path`organizations/${org}/finance/expenses/${id}/respond`, { response, comment }, { queue: false })
-    .then(asNothing);
+  api.post(path`organizations/${org}/finance/expenses/${id}/respond`, { response, comment }).then(asNothing);
 
 export const createAllocation = (org: Id, body: AllocationBody) =>
-  api.post(path`organizations/${org}/finance/allocations`, body).then(asNothing);
+  api.post(path`organizations/${org}/finance/allocations`, body, { waits: 'Выделение средств' }).then(asNothing);
 
 export const createIncome = (org: Id, body: IncomeBody) =>
-  api.post(path`organizations/${org}/finance/incomes`, body).then(asNothing);
+  api.post(path`organizations/${org}/finance/incomes`, body, { waits: 'Поступление' }).then(asNothing);
 
 /** Pays money out: sent now or not at all. */
 export const createOrgTransfer = (org: Id, body: OrgTransfer) =>
-  api.post<FinanceOperation>(path`organizations/${org}/finance/transfers`, body, { queue: false }).then(asRecord);
+  api.post<FinanceOperation>(path`organizations/${org}/finance/transfers`, body).then(asRecord);
 
 export const cancelOrgTransfer = (org: Id, id: Id, comment: string) =>
-  api.post(path`organizations/${org}/finance/transfers/${id}/cancel`, { comment }, { queue: false }).then(asNothing);
+  api.post(path`organizations/${org}/finance/transfers/${id}/cancel`, { comment }).then(asNothing);
 
 export const reverseOrgTransfer = (org: Id, id: Id, comment: string) =>
-  api.post(path`organizations/${org}/finance/transfers/${id}/reverse`, { comment }, { queue: false }).then(asNothing);
+  api.post(path`organizations/${org}/finance/transfers/${id}/reverse`, { comment }).then(asNothing);
 
 export const reverseOperation = (org: Id, id: Id, comment: string) =>
-  api.post(path`organizations/${org}/finance/operations/${id}/reverse`, { comment }, { queue: false }).then(asNothing);
+  api.post(path`organizations/${org}/finance/operations/${id}/reverse`, { comment }).then(asNothing);
 
 export const commentOperation = (org: Id, id: Id, comment: string) =>
-  api.post(path`organizations/${org}/finance/operations/${id}/comment`, { comment }).then(asNothing);
+  api
+    .post(path`organizations/${org}/finance/operations/${id}/comment`, { comment }, { waits: 'Комментарий' })
+    .then(asNothing);
 
 export const createFinanceCategory = (title: string, organization_id: Id) =>
-  api.post('finance-categories/', { title, organization_id }).then(asNothing);
+  api.post('finance-categories/', { title, organization_id }, { waits: 'Статья расходов' }).then(asNothing);
 
 export const archiveFinanceCategory = (id: Id, archive: boolean) =>
-  toggle(path`finance-categories/${id}`, 'archive', archive);
+  toggle(path`finance-categories/${id}`, 'archive', archive, 'Статья расходов');

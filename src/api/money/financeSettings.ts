@@ -21,5 +21,5 @@ export const getFinanceSettings = (org: Id) => api.get<FinanceSettings>(address(
 export function updateFinanceSettings(org: Id, settings: FinanceSettings) {
   const { confirmation_mode, threshold_kopecks, responsible_id, require_allocation, self_expense_policy } = settings;
   const body = { confirmation_mode, threshold_kopecks, responsible_id, require_allocation, self_expense_policy };
-  return api.put<FinanceSettings>(address(org), body).then(asRecord);
+  return api.put<FinanceSettings>(address(org), body, { waits: 'Настройки финансов' }).then(asRecord);
 }

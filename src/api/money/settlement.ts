@@ -49,7 +49,7 @@ export interface SupplierPayment {
 const settlement = (org: Id, counterparty: Id) => path`organizations/${org}/counterparties/${counterparty}/settlement`;
 
 /** Money moves now or not at all. */
-const POSTING = { timeout: POSTING_TIMEOUT_MS, queue: false };
+const POSTING = { timeout: POSTING_TIMEOUT_MS };
 
 export const getSettlement = (org: Id, counterparty: Id, params: SettlementPeriod = {}) =>
   api.get<SupplierSettlement>(settlement(org, counterparty), { params }).then(asRecord);

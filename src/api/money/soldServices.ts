@@ -83,22 +83,24 @@ export const getServiceCatalog = (org: Id, params: { q?: string } = {}) =>
   api.get(path`service-catalog/organization/${org}`, { params }).then(asArray<ServiceCatalogItem>);
 
 export const createServiceCatalogItem = (organization_id: Id, item: ServiceCatalogBody) =>
-  api.post<ServiceCatalogItem>('service-catalog/', { organization_id, ...item }).then(asCreated);
+  api
+    .post<ServiceCatalogItem>('service-catalog/', { organization_id, ...item }, { waits: 'Услуга в прайс' })
+    .then(asCreated);
 
 export const getServiceIncomes = (org: Id, params: { q?: string; limit?: number } = {}) =>
   api.get(incomes(org), { params }).then(asArray<ServiceIncome>);
 
 export const createServiceIncome = (organization_id: Id, income: ServiceIncomeBody) =>
-  api.post<ServiceIncome>('service-incomes/', { organization_id, ...income }).then(asCreated);
+  api
+    .post<ServiceIncome>('service-incomes/', { organization_id, ...income }, { waits: 'Начисление услуги' })
+    .then(asCreated);
 
 /** Books an income in the ledger. */
 export const payServiceIncome = (org: Id, id: Id, amount: Roubles, payment_date: IsoDate | null = null) =>
-  api
-    .post<ServiceIncome>(incomes(org) + path`/${id}/payments`, { amount, payment_date }, { queue: false })
-    .then(asCreated);
+  api.post<ServiceIncome>(incomes(org) + path`/${id}/payments`, { amount, payment_date }).then(asCreated);
 
 export const cancelServiceIncome = (org: Id, id: Id, reason: string) =>
-  api.post<ServiceIncome>(incomes(org) + path`/${id}/cancel`, { reason }, { queue: false }).then(asCreated);
+  api.post<ServiceIncome>(incomes(org) + path`/${id}/cancel`, { reason }).then(asCreated);
 
 export const getServiceAnalytics = (org: Id, params: { group_by: ServiceGrouping }) =>
   api.get(`${incomes(org)}/analytics`, { params }).then(asArray<ServiceAnalyticsRow>);

@@ -90,15 +90,15 @@ export const getUserTransactions = (userId: Id, side: 'sender' | 'recipient') =>
 
 /** May wait for a connection: no money moves before the recipient accepts it. */
 export const createTransaction = (body: TransactionBody) =>
-  api.post(`${MINE}/transaction/create`, body).then(asNothing);
+  api.post(`${MINE}/transaction/create`, body, { waits: 'Перевод' }).then(asNothing);
 
 export const respondTransaction = (body: TransactionAnswer) =>
-  api.post(`${MINE}/transaction/respond`, body, { queue: false }).then(asNothing);
+  api.post(`${MINE}/transaction/respond`, body).then(asNothing);
 
 export const getFundsReports = () => api.get('funds_reports/reports/').then(asList<FundsReport>);
 
 export const createFundsReport = (body: FundsReportBody) =>
-  api.post(`${MINE}/financial_report/create`, body).then(asNothing);
+  api.post(`${MINE}/financial_report/create`, body, { waits: 'Отчёт о тратах' }).then(asNothing);
 
 export const respondFundsReport = (body: FundsReportAnswer) =>
-  api.post(`${MINE}/financial_report/respond`, body, { queue: false }).then(asNothing);
+  api.post(`${MINE}/financial_report/respond`, body).then(asNothing);

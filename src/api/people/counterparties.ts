@@ -6,6 +6,7 @@ import { api } from '@/core/server/http';
 import { remembered } from '@/core/server/lastLists';
 import { path } from '@/core/server/path';
 import { asCreated, asList, asNothing, asRecord } from '@/core/server/reply';
+import type { Reading } from '@/core/text/read';
 
 export const ENTITY_TYPE_LABELS = { legal: 'Юридическое лицо', entrepreneur: 'ИП', individual: 'Физическое лицо' };
 
@@ -35,9 +36,7 @@ export interface Counterparty extends Requisites {
   is_archived?: boolean;
 }
 
-export interface CounterpartyBody extends Requisites {
-  INN?: number | null;
-}
+export interface CounterpartyBody extends Requisites, Pick<Counterparty, 'INN'> {}
 
 export interface CounterpartyDocument {
   id: Id;
@@ -53,11 +52,13 @@ export function innText(inn: Counterparty['INN']): string {
   return /^(\d{9}|\d{11})$/.test(digits) ? `0${digits}` : digits;
 }
 
-/** A typed INN: null for nothing, undefined for what isn't made of digits. */
-export function readInn(text: string): number | null | undefined {
+/** A typed INN. An odd one that its record has already stops no change of the others. */
+export function readInn(text: string, stored?: Counterparty['INN']): Reading<Counterparty['INN']> {
   const digits = text.replace(/\s/g, '');
-  if (!digits) return null;
-  return /^\d+$/.test(digits) ? Number(digits) : undefined;
+  if (!digits) return { value: null };
+  if (digits === innText(stored)) return { value: stored };
+  if (/\D/.test(digits)) return { error: 'ИНН: укажите только цифры' };
+  return [10, 12].includes(digits.length) ? { value: Number(digits) } : { error: 'ИНН: должно быть 10 или 12 цифр' };
 }
 
 export const getCounterparties = remembered((org: Id, archived: boolean = false) =>
@@ -66,14 +67,15 @@ export const getCounterparties = remembered((org: Id, archived: boolean = false)
 
 export const getCounterparty = (id: Id) => api.get<Counterparty>(path`counterparties/${id}`).then(asRecord);
 
-export const createCounterparty = (body: CounterpartyBody & { organization_id: Id }, options?: { queue: boolean }) =>
-  api.post<Counterparty>('counterparties/', body, options).then(asCreated);
+/** One whose reply the next step needs is made `now` or not at all. */
+export const createCounterparty = (body: CounterpartyBody & { organization_id: Id }, { now = false } = {}) =>
+  api.post<Counterparty>('counterparties/', body, { waits: now ? undefined : 'Контрагент' }).then(asCreated);
 
 export const updateCounterparty = (id: Id, body: CounterpartyBody) =>
-  api.patch(path`counterparties/${id}`, body).then(asNothing);
+  api.patch(path`counterparties/${id}`, body, { waits: 'Контрагент' }).then(asNothing);
 
 export const archiveCounterparty = (id: Id, archive: boolean) =>
-  toggle(path`counterparties/${id}`, 'archive', archive, {});
+  toggle(path`counterparties/${id}`, 'archive', archive, 'Контрагент', {});
 
 export const getCounterpartyDocuments = (counterparty_id: Id) =>
   api.get('counterparty_documents/', { params: { counterparty_id } }).then(asList<CounterpartyDocument>);
@@ -83,4 +85,5 @@ export const uploadCounterpartyDocument = (counterparty_id: Id, file: LocalFile,
     asNothing,
   );
 
-export const deleteCounterpartyDocument = (id: Id) => api.delete(path`counterparty_documents/${id}`).then(asNothing);
+export const deleteCounterpartyDocument = (id: Id) =>
+  api.delete(path`counterparty_documents/${id}`, { waits: 'Документ' }).then(asNothing);

@@ -133,23 +133,39 @@ export const getWorkDays = (organization_id: Id, { workerId, objectId, startDate
     })
     .then(asList<WorkDay>);
 
-export const createWorkDay = (mark: NewWorkDay, options?: { queue: boolean }) =>
+/** One that the server is expected to refuse is sent `now`, not kept. */
+export const createWorkDay = (mark: NewWorkDay, { now = false } = {}) =>
   api
-    .post<WorkDay>(MARKS, mark, { ...options, onePer: ['worker_id', 'user_id', 'day', 'month', 'year'], amend })
+    .post<WorkDay>(MARKS, mark, {
+      waits: now ? undefined : 'Отметка в табеле',
+      onePer: ['worker_id', 'user_id', 'day', 'month', 'year'],
+      amend,
+    })
     .then(asCreated);
 
 export const updateWorkDay = (id: Id, mark: WorkDayBody) =>
-  api.patch(path`timesheet_service/work_days/${id}`, mark).then(asNothing);
+  api.patch(path`timesheet_service/work_days/${id}`, mark, { waits: 'Отметка в табеле' }).then(asNothing);
 
 export const approveWorkDay = (id: Id) =>
-  api.post<WorkDay>(path`timesheet_service/work_days/${id}/approve`, undefined, { queue: false }).then(asRecord);
+  api.post<WorkDay>(path`timesheet_service/work_days/${id}/approve`).then(asRecord);
 
 export const correctWorkDay = (id: Id, correction: WorkDayCorrection) =>
-  api.post<WorkDay>(path`timesheet_service/work_days/${id}/correction`, correction, { onePer: [] }).then(asRecord);
+  api
+    .post<WorkDay>(path`timesheet_service/work_days/${id}/correction`, correction, {
+      waits: 'Исправление табеля',
+      after: [{ what: ['Отметка в табеле'] }],
+      onePer: [],
+    })
+    .then(asRecord);
 
 /** The server keeps a deleted mark in its history, with the reason. */
 export const deleteWorkDay = (id: Id, reason?: string) =>
-  api.delete(path`timesheet_service/work_days/${id}`, { params: { reason: reason || undefined } }).then(asNothing);
+  api
+    .delete(path`timesheet_service/work_days/${id}`, {
+      waits: 'Отметка в табеле',
+      params: { reason: reason || undefined },
+    })
+    .then(asNothing);
 
 export const getWorkDayHistory = (id: Id) =>
   api.get(path`timesheet_service/work_days/${id}/history`).then(asArray<unknown>);
@@ -160,7 +176,7 @@ export const setTimesheetPeriod = (action: 'close' | 'reopen', year: number, mon
     .post<{ updated: number }>(
       path`timesheet_service/work_days/periods/${action}`,
       { year, month, reason: reason || undefined },
-      { queue: false },
+      { after: [{ what: ['Отметка в табеле', 'Исправление табеля'], same: ['year', 'month'] }] },
     )
     .then(asRecord);
 
@@ -176,6 +192,10 @@ export const downloadTimesheetXlsx = (org: Id, date_from: IsoDate, date_to: IsoD
  */
 export const countedMarks = <Mark extends Pick<WorkDay, 'is_superseded' | 'deleted_at'>>(marks: readonly Mark[]) =>
   marks.filter((mark) => !mark.is_superseded && !mark.deleted_at);
+
+/** What a mark's day earned; unknown while a change of the mark waits. */
+export const earnedBy = ({ amount, waiting }: WorkDay): Roubles | undefined =>
+  waiting ? undefined : Number(amount) || 0;
 
 export const workDayId = ({ id, _id }: WorkDay) => id || _id;
 

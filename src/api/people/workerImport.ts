@@ -66,7 +66,7 @@ export async function groupWorkerRecognitions(recognitions: WorkerRecognition[])
   const { data } = await api.post<{ candidates?: WorkerCandidate[]; failed_files?: FailedFile[] } | null>(
     `${BASE}/group`,
     { recognitions },
-    { timeout: 60_000, queue: false, harmless: true },
+    { timeout: 60_000, harmless: true },
   );
   return { candidates: data?.candidates ?? [], failed_files: data?.failed_files ?? [] };
 }
@@ -76,7 +76,7 @@ export async function confirmWorkerImport(workers: WorkerImportRecord[]): Promis
   const { data } = await api.post<Partial<WorkerImportResult> | null>(
     `${BASE}/confirm`,
     { workers },
-    { timeout: 120_000, queue: false },
+    { timeout: 120_000 },
   );
   return { created: data?.created ?? [], errors: data?.errors ?? [] };
 }

@@ -78,24 +78,25 @@ export const getWorkerReportDetail = (id: Id) => api.get<WorkerReport>(path`work
 
 /** Never waits offline: the frames are taken in the report that the reply names. */
 export const createWorkerReport = (body: WorkerReportBody) =>
-  api.post<WorkerReport>('worker_reports/', body, { queue: false }).then(asCreated);
+  api.post<WorkerReport>('worker_reports/', body).then(asCreated);
 
 export const updateWorkerReport = (id: Id, body: Partial<WorkerReportBody>) =>
-  api.patch(path`worker_reports/${id}`, body).then(asNothing);
+  api.patch(path`worker_reports/${id}`, body, { waits: 'Отчёт работника' }).then(asNothing);
 
 export const submitWorkerReport = (id: Id) =>
-  api.post<WorkerReport>(path`worker_reports/${id}/submit`, {}, { queue: false }).then(asCreated);
+  api.post<WorkerReport>(path`worker_reports/${id}/submit`, {}).then(asCreated);
 
 export const createActFromReport = (id: Id, body: ActBody = {}) =>
-  api.post<{ number?: string | null }>(path`worker_reports/${id}/create-act`, body, { queue: false }).then(asCreated);
+  api.post<{ number?: string | null }>(path`worker_reports/${id}/create-act`, body).then(asCreated);
 
 export const uploadReportPhoto = (id: Id, file: LocalFile, fields?: PhotoFields) =>
   upload<ReportPhoto>(path`worker_reports/${id}/photos`, file, { fields }).then(asCreated);
 
 export const deleteReportPhoto = (id: Id, photoId: Id) =>
-  api.delete(path`worker_reports/${id}/photos/${photoId}`).then(asNothing);
+  api.delete(path`worker_reports/${id}/photos/${photoId}`, { waits: 'Фото' }).then(asNothing);
 
-export const deleteWorkerReport = (id: Id) => api.delete(path`worker_reports/${id}`).then(asNothing);
+export const deleteWorkerReport = (id: Id) =>
+  api.delete(path`worker_reports/${id}`, { waits: 'Отчёт работника' }).then(asNothing);
 
 export const reportPhotoUrl = (photo: ReportPhoto | string) =>
   mediaUrl(typeof photo === 'string' ? photo : photo.photo_url);
@@ -106,6 +107,6 @@ export const recognizeSpeech = (file: string) =>
     .post<{ recognized_text?: string | null } | null>(
       'sound_to_text/convert_audio',
       { file },
-      { timeout: SPEECH_TIMEOUT_MS, queue: false, harmless: true },
+      { timeout: SPEECH_TIMEOUT_MS, harmless: true },
     )
     .then(({ data }) => data?.recognized_text ?? '');

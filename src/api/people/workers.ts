@@ -91,18 +91,20 @@ interface WorkerDocument {
   id: Id;
 }
 
-export const createWorker = (body: WorkerBody) => api.post<TimesheetWorker>('timesheet_workers/', body).then(asCreated);
+export const createWorker = (body: WorkerBody) =>
+  api.post<TimesheetWorker>('timesheet_workers/', body, { waits: 'Работник' }).then(asCreated);
 
 export const updateWorker = (id: Id, body: WorkerBody) =>
-  api.patch(path`timesheet_workers/${id}`, body).then(asNothing);
+  api.patch(path`timesheet_workers/${id}`, body, { waits: 'Работник' }).then(asNothing);
 
-export const blockWorker = (id: Id, block: boolean) => toggle(path`timesheet_workers/${id}`, 'block', block);
+export const blockWorker = (id: Id, block: boolean) =>
+  toggle(path`timesheet_workers/${id}`, 'block', block, 'Работник');
 
-export const archiveWorker = (id: Id, archive: boolean) => toggle(path`timesheet_workers/${id}`, 'archive', archive);
+export const archiveWorker = (id: Id, archive: boolean) =>
+  toggle(path`timesheet_workers/${id}`, 'archive', archive, 'Работник');
 
 /** The server texts the worker the link to their own page: now or not at all. */
-export const sendWorkerSmsLink = (id: Id) =>
-  api.post(path`timesheet_workers/${id}/send_sms_link`, undefined, { queue: false }).then(asNothing);
+export const sendWorkerSmsLink = (id: Id) => api.post(path`timesheet_workers/${id}/send_sms_link`).then(asNothing);
 
 export const getWorkerHistory = (id: Id) =>
   api.get(path`timesheet_workers/${id}/history`).then(asList<WorkerHistoryEntry>);

@@ -51,7 +51,6 @@ export async function confirmRegistryImport(
   const { data } = await api.post<Partial<RegistryImportResult> | null>(
     path`organizations/${org}/imports/${kind}/confirm`,
     { items },
-    { queue: false },
   );
   const listOf = (value: unknown): unknown[] => (Array.isArray(value) ? value : []);
   return { created: listOf(data?.created), errors: listOf(data?.errors) };

@@ -2,7 +2,7 @@ import type { Id, IsoDate, PlaceType } from '@/api/common/types';
 import { api } from '@/core/server/http';
 import { path } from '@/core/server/path';
 import { asList, asNothing, asRecord } from '@/core/server/reply';
-import { ON_BALANCES } from './stock';
+import { SAME_PLACE } from './stock';
 
 export const INVENTORY_STATUS_LABELS = {
   draft: 'Черновик',
@@ -52,18 +52,18 @@ export const createInventory = (
     location_name: string | null;
     comment: string | null;
   },
-) => api.post<InventoryCount>(path`organizations/${org}/inventory/`, body, ON_BALANCES).then(asRecord);
+) => api.post<InventoryCount>(path`organizations/${org}/inventory/`, body, { after: SAME_PLACE }).then(asRecord);
 
 // Facts and postings change the stock as it is now, so none of them waits for a connection.
 
 export const setInventoryFact = (org: Id, id: Id, lines: { id: Id; fact_quantity: number }[]) =>
-  api
-    .patch<InventoryCount>(path`organizations/${org}/inventory/${id}/fact`, { lines }, { queue: false })
-    .then(asRecord);
+  api.patch<InventoryCount>(path`organizations/${org}/inventory/${id}/fact`, { lines }).then(asRecord);
 
 /** Makes the stock follow the count. */
 export const postInventory = (org: Id, id: Id) =>
-  api.post<InventoryCount>(path`organizations/${org}/inventory/${id}/post`, undefined, ON_BALANCES).then(asRecord);
+  api
+    .post<InventoryCount>(path`organizations/${org}/inventory/${id}/post`, undefined, { after: SAME_PLACE })
+    .then(asRecord);
 
 export const cancelInventory = (org: Id, id: Id) =>
-  api.post(path`organizations/${org}/inventory/${id}/cancel`, undefined, { queue: false }).then(asNothing);
+  api.post(path`organizations/${org}/inventory/${id}/cancel`).then(asNothing);

@@ -4,7 +4,7 @@ import { api } from '@/core/server/http';
 import { path } from '@/core/server/path';
 import { asCreated, asList, asRecord } from '@/core/server/reply';
 import type { Delivery, FinanceStatus } from './delivery';
-import { ON_BALANCES } from './stock';
+import { SAME_STOCK } from './stock';
 
 export const MOVEMENT_LABELS = {
   receipt: 'Поступление',
@@ -94,6 +94,8 @@ export interface MaterialMovement {
   /** Set on an entry that takes another one back. */
   reversal_of_id?: Id | null;
   reversal_reason?: string | null;
+  /** An entry of the same list takes this one back. The app finds that out itself. */
+  is_reversed?: boolean;
 }
 
 /** The other half of a reversal. */
@@ -163,7 +165,12 @@ export const getMaterialCard = (org: Id, materialId: Id) =>
   api.get<MaterialStockCard>(path`organizations/${org}/materials/${materialId}/movements`).then(asRecord);
 
 export const postMovement = (org: Id, body: MaterialMovementPayload) =>
-  api.post<MaterialMovement>(path`organizations/${org}/materials/movements`, body).then(asCreated);
+  api
+    .post<MaterialMovement>(path`organizations/${org}/materials/movements`, body, {
+      waits: 'Движение материала',
+      after: body.movement_type === 'receipt' ? [] : SAME_STOCK,
+    })
+    .then(asCreated);
 
 /** Posts the opposite movement. A `finance_warning` tells that the money of it did not follow. */
 export const reverseMovement = (org: Id, id: Id, reason: string) =>
@@ -171,19 +178,19 @@ export const reverseMovement = (org: Id, id: Id, reason: string) =>
     .post<{ finance_warning?: string | null }>(
       path`organizations/${org}/materials/movements/${id}/reverse`,
       { reason },
-      ON_BALANCES,
+      { after: SAME_STOCK },
     )
     .then(asRecord);
 
 export const postSale = (org: Id, body: object) =>
-  api.post<object>(path`organizations/${org}/materials/sales`, body).then(asRecord);
+  api
+    .post<object>(path`organizations/${org}/materials/sales`, body, { waits: 'Продажа', after: SAME_STOCK })
+    .then(asRecord);
 
 /** Posts the money of a sale movement again; the id is the movement's. */
 export const retrySaleFinance = (org: Id, saleId: Id) =>
   api
     .post<Pick<MaterialMovement, 'sale_finance_status' | 'sale_finance_error'>>(
       path`organizations/${org}/materials/sales/${saleId}/post-finance`,
-      undefined,
-      { queue: false },
     )
     .then(asRecord);

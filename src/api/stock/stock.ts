@@ -72,8 +72,13 @@ export interface MaterialLot extends Omit<LotFields, 'serials'> {
 
 type Query = Record<string, string | number | boolean | undefined>;
 
-/** For a step that counts goods or takes them away: it must not go past a waiting movement, sale or reservation. */
-export const ON_BALANCES = { queue: false, after: ['materials'] };
+const CHANGES_STOCK = ['Движение материала', 'Продажа', 'Резерв материала', 'Заправка'];
+
+/** What takes goods, or keeps them, must not go past what waits for the same material at the same place. */
+export const SAME_STOCK = [{ what: CHANGES_STOCK, same: ['material_id', 'location_id'] }];
+
+/** For what counts all goods of a place. */
+export const SAME_PLACE = [{ what: CHANGES_STOCK, same: ['location_id'] }];
 
 export const getBalances = (org: Id, params: BalanceQuery = {}) =>
   api.get(path`organizations/${org}/materials/balances`, { params }).then(asList<StockBalance>);
@@ -85,23 +90,28 @@ export const getReservations = (org: Id, params: Query = {}) =>
   api.get(path`organizations/${org}/materials/reservations/`, { params }).then(asList<MaterialReservation>);
 
 export const createReservation = (org: Id, body: ReservationFields) =>
-  api.post<MaterialReservation>(path`organizations/${org}/materials/reservations/`, body).then(asRecord);
+  api
+    .post<MaterialReservation>(path`organizations/${org}/materials/reservations/`, body, {
+      waits: 'Резерв материала',
+      after: SAME_STOCK,
+    })
+    .then(asRecord);
 
 /** Frees the quantity. */
 export const closeReservation = (org: Id, id: Id) =>
-  api.post(path`organizations/${org}/materials/reservations/${id}/close`, undefined, { queue: false }).then(asNothing);
+  api.post(path`organizations/${org}/materials/reservations/${id}/close`).then(asNothing);
 
 export const deleteReservation = (org: Id, id: Id) =>
-  api.delete(path`organizations/${org}/materials/reservations/${id}`).then(asNothing);
+  api.delete(path`organizations/${org}/materials/reservations/${id}`, { waits: 'Резерв материала' }).then(asNothing);
 
 export const getMaterialLots = (org: Id, params: Query = {}) =>
   api.get(path`organizations/${org}/materials/lots/`, { params }).then(asList<MaterialLot>);
 
 export const createMaterialLot = (org: Id, body: LotFields) =>
-  api.post(path`organizations/${org}/materials/lots/`, body).then(asNothing);
+  api.post(path`organizations/${org}/materials/lots/`, body, { waits: 'Партия материала' }).then(asNothing);
 
 export const updateMaterialLot = (org: Id, id: Id, body: LotFields) =>
-  api.patch(path`organizations/${org}/materials/lots/${id}`, body).then(asNothing);
+  api.patch(path`organizations/${org}/materials/lots/${id}`, body, { waits: 'Партия материала' }).then(asNothing);
 
 export const deleteMaterialLot = (org: Id, id: Id) =>
-  api.delete(path`organizations/${org}/materials/lots/${id}`).then(asNothing);
+  api.delete(path`organizations/${org}/materials/lots/${id}`, { waits: 'Партия материала' }).then(asNothing);

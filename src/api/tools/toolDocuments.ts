@@ -30,6 +30,7 @@ export const uploadToolDocument = (
 
 export const renameToolDocument = (id: Id, title: string) => retitle(path`tool_documents/${id}`, title);
 
-export const deleteToolDocument = (id: Id) => api.delete(path`tool_documents/${id}`).then(asNothing);
+export const deleteToolDocument = (id: Id) =>
+  api.delete(path`tool_documents/${id}`, { waits: 'Документ' }).then(asNothing);
 
 export const toolDocumentUrl = ({ id }: Pick<ToolDocument, 'id'>) => `${SERVER_URL}${path`tool_documents/${id}/file`}`;

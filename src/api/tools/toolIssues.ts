@@ -68,7 +68,10 @@ interface ToolIssueEvent {
 /** The server may text the recipient in the same request. */
 export const createToolIssue = (org: Id, toolId: Id, body: ToolIssueBody) =>
   api
-    .post<ToolIssue>(path`organizations/${org}/tools/${toolId}/issues`, body, { timeout: 60_000, queue: false })
+    .post<ToolIssue>(path`organizations/${org}/tools/${toolId}/issues`, body, {
+      timeout: 60_000,
+      after: [{ what: ['Возврат инструмента'] }],
+    })
     .then(asCreated);
 
 const returnPath = (org: Id, id: Id) => path`organizations/${org}/tools/issues/${id}/return`;
@@ -80,9 +83,7 @@ export const getToolIssues = (org: Id, params: { tool_id?: Id } = {}) =>
   api.get(path`organizations/${org}/tools/issues`, { params, amend: withWaitingReturn(org) }).then(asList<ToolIssue>);
 
 export const respondToolIssue = (org: Id, id: Id, response: 'accept' | 'decline', comment: string | null = null) =>
-  api
-    .post(path`organizations/${org}/tools/issues/${id}/respond`, { response, comment }, { queue: false })
-    .then(asNothing);
+  api.post(path`organizations/${org}/tools/issues/${id}/respond`, { response, comment }).then(asNothing);
 
 export const returnToolIssue = (
   org: Id,
@@ -90,7 +91,11 @@ export const returnToolIssue = (
   { comment = null, is_broken = false, warehouse_id = null }: ToolReturn,
 ) =>
   api
-    .post(returnPath(org, id), { return_comment: comment, broken: is_broken, warehouse_id }, { onePer: [] })
+    .post(
+      returnPath(org, id),
+      { return_comment: comment, broken: is_broken, warehouse_id },
+      { waits: 'Возврат инструмента', onePer: [] },
+    )
     .then(asNothing);
 
 export const getToolIssueHistory = (org: Id, id: Id) =>

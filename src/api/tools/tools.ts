@@ -134,6 +134,9 @@ interface ToolQuery {
   offset?: number;
 }
 
+/** What is done to a tool must not go past what waits of it. */
+const AFTER_MOVES = [{ what: ['Инструмент', 'Перемещение инструмента', 'Возврат инструмента'] }];
+
 const movePath = (org: Id, id: Id) => path`organizations/${org}/tools/${id}/move`;
 
 function laidAt(tool: Tool, type: string, id: unknown, { names }: QueuedRequest): Tool {
@@ -172,20 +175,27 @@ export const getTools = (org: Id, tool_status?: string) =>
 
 /** One that is issued at once never waits offline, as no issue does. */
 export const createTool = (org: Id, body: NewToolBody) =>
-  api.post<Tool>(path`organizations/${org}/tools/`, body, { queue: !body.issue_recipient_id }).then(asCreated);
+  api
+    .post<Tool>(path`organizations/${org}/tools/`, body, { waits: body.issue_recipient_id ? undefined : 'Инструмент' })
+    .then(asCreated);
 
 export const getTool = (org: Id, id: Id) =>
   api.get<ToolCard>(path`organizations/${org}/tools/${id}`, { amend: withWaitingPlace(org) }).then(asRecord);
 
-/** A price, a useful life or a date that is left out stays as it is. */
 export const updateTool = (org: Id, id: Id, body: ToolBody) =>
-  api.patch(path`organizations/${org}/tools/${id}`, body).then(asNothing);
+  api.patch(path`organizations/${org}/tools/${id}`, body, { waits: 'Инструмент' }).then(asNothing);
 
 export const changeToolStatus = (org: Id, id: Id, status: 'broken' | 'retired', comment: string) =>
-  api.patch(path`organizations/${org}/tools/${id}/status`, { status, comment }, { after: [] }).then(asNothing);
+  api
+    .patch(
+      path`organizations/${org}/tools/${id}/status`,
+      { status, comment },
+      { waits: 'Инструмент', after: AFTER_MOVES },
+    )
+    .then(asNothing);
 
 export const moveTool = (org: Id, id: Id, body: ToolMoveBody) =>
-  api.post<Tool>(movePath(org, id), body, { after: [] }).then(asCreated);
+  api.post<Tool>(movePath(org, id), body, { waits: 'Перемещение инструмента', after: AFTER_MOVES }).then(asCreated);
 
 export const getToolMovements = (org: Id, params: ToolQuery = {}) =>
   api.get(path`organizations/${org}/tools/movements`, { params }).then(asList<ToolMovement>);

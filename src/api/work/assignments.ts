@@ -33,7 +33,7 @@ export const getAssignments = (organization_id: Id) =>
   api.get('work_assignments/', { params: { organization_id } }).then(asList<WorkAssignment>);
 
 export const createAssignment = (assignment: WorkAssignmentBody) =>
-  api.post<WorkAssignment>('work_assignments/', assignment).then(asCreated);
+  api.post<WorkAssignment>('work_assignments/', assignment, { waits: 'Поручение' }).then(asCreated);
 
 export const markAssignmentDone = (id: Id) =>
-  api.patch(path`work_assignments/${id}`, { status: 'DONE' }, { queue: false }).then(asNothing);
+  api.patch(path`work_assignments/${id}`, { status: 'DONE' }).then(asNothing);

@@ -166,20 +166,25 @@ export async function getParticipantTasks(organization_id: Id, userId: Id): Prom
 
 export const getTaskById = (id: Id) => api.get<Task>(path`tasks/${id}`, { amend: withWaitingDeeds }).then(asCreated);
 
-export const createTask = (task: NewTask) => api.post<Partial<Task>>('tasks/', task).then(asCreated);
+export const createTask = (task: NewTask) =>
+  api.post<Partial<Task>>('tasks/', task, { waits: 'Задача' }).then(asCreated);
 
-export const updateTask = (id: Id, changes: TaskChanges) => api.patch(path`tasks/${id}`, changes).then(asNothing);
+export const updateTask = (id: Id, changes: TaskChanges) =>
+  api.patch(path`tasks/${id}`, changes, { waits: 'Задача' }).then(asNothing);
 
 /** A finished task takes no more changes of its checklist. */
 export const patchTaskStatus = (id: Id, action: TaskStep, time = 2) =>
   api
-    .patch(path`tasks/${id}/${action}`, undefined, { params: { time }, queue: false, after: ['mini_tasks'] })
+    .patch(path`tasks/${id}/${action}`, undefined, {
+      params: { time },
+      after: action === 'work' ? [] : [{ what: ['Пункт чек-листа'] }],
+    })
     .then(asNothing);
 
 export const delegateTask = (id: Id, new_executor_id: Id) =>
-  api.patch(path`tasks/${id}/delegate`, undefined, { params: { new_executor_id } }).then(asNothing);
+  api.patch(path`tasks/${id}/delegate`, undefined, { waits: 'Задача', params: { new_executor_id } }).then(asNothing);
 
-export const setTaskBlocked = (id: Id, blocked: boolean) => toggle(path`tasks/${id}`, 'block', blocked);
+export const setTaskBlocked = (id: Id, blocked: boolean) => toggle(path`tasks/${id}`, 'block', blocked, 'Задача');
 
 /** The reason that a decline has left on its task so far. */
 export interface DeclineProgress {
@@ -193,7 +198,7 @@ export interface DeclineProgress {
 export async function cancelTaskWithReason(id: Id, org: Id, reason: string, progress: DeclineProgress = {}) {
   const text = `Причина отмены: ${reason.trim()}`;
   if (progress.storedReason !== text) {
-    await api.post('comments/', { text, task_id: id, organization_id: org }, { queue: false });
+    await api.post('comments/', { text, task_id: id, organization_id: org });
     progress.storedReason = text;
   }
   await patchTaskStatus(id, 'cancel');
@@ -202,20 +207,22 @@ export async function cancelTaskWithReason(id: Id, org: Id, reason: string, prog
 export const getTaskComments = (task_id: Id) => api.get('comments/', { params: { task_id } }).then(asList<TaskComment>);
 
 export const postTaskComment = (comment: OfTask & { text: string }) =>
-  api.post<TaskComment>('comments/', comment).then(asCreated);
+  api.post<TaskComment>('comments/', comment, { waits: 'Комментарий' }).then(asCreated);
 
 export const getTaskSpectators = (organization_id: Id, task_id: Id) =>
   api.get('spectators/', { params: { organization_id, task_id } }).then(asList<TaskSpectator>);
 
 export const addTaskSpectator = (spectator: OfTask & { user_id: Id }) =>
-  api.post('spectators/', spectator).then(asNothing);
+  api.post('spectators/', spectator, { waits: 'Наблюдатель задачи' }).then(asNothing);
 
 export const getTaskTypes = (organization_id: Id) =>
   api.get('task_types/', { params: { organization_id } }).then(asList<TaskType>);
 
-export const createMiniTask = (item: OfTask & MiniTaskBody) => api.post('mini_tasks/', item).then(asNothing);
+export const createMiniTask = (item: OfTask & MiniTaskBody) =>
+  api.post('mini_tasks/', item, { waits: 'Пункт чек-листа' }).then(asNothing);
 
-export const updateMiniTask = (id: Id, item: MiniTaskBody) => api.patch(path`mini_tasks/${id}`, item).then(asNothing);
+export const updateMiniTask = (id: Id, item: MiniTaskBody) =>
+  api.patch(path`mini_tasks/${id}`, item, { waits: 'Пункт чек-листа' }).then(asNothing);
 
 export const miniTaskAction = (id: Id, action: 'complete' | 'block' | 'unblock') =>
-  api.patch(path`mini_tasks/${id}/${action}`).then(asNothing);
+  api.patch(path`mini_tasks/${id}/${action}`, undefined, { waits: 'Пункт чек-листа' }).then(asNothing);

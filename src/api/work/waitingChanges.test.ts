@@ -40,10 +40,6 @@ test('a budget that waited is what the next one starts from, also once it has go
 const worker = { person_type: 'worker', worker_id: 'worker-1' } as const;
 
 test.each<[string, (day: number) => Promise<unknown>]>([
-  [
-    'member of an object',
-    (day) => addObjectMember('object-1', { ...worker, date_from: `2040-01-0${day}`, date_to: null }),
-  ],
   ['member of a team', (day) => addTeamMember('order-1', { ...worker, is_foreman: day > 1 })],
   [
     'link of two works',
@@ -60,6 +56,16 @@ test.each<[string, (day: number) => Promise<unknown>]>([
   await waits(enter(2));
   expect(getQueue()).toHaveLength(1);
   expect(getQueue()[0]?.data).not.toEqual(first);
+});
+
+test("a worker's second period in an object's crew waits beside the first", async () => {
+  const server = await freshApp(OWNER);
+  server.db.objectMembers.splice(0);
+  server.fail('POST', { drop: true }, 2);
+  for (const date_from of ['2040-01-01', '2040-03-01']) {
+    await waits(addObjectMember('object-1', { ...worker, date_from, date_to: null }));
+  }
+  expect(await flushQueue()).toEqual({ sent: 2, dropped: 0, left: 0 });
 });
 
 test('a row that is deleted again after another is not refused later', async () => {

@@ -22,7 +22,9 @@ export const getJournalEntries = (org: Id, work_object_id: Id) =>
   api.get(path`organizations/${org}/work-journal/`, { params: { work_object_id } }).then(asList<WorkJournalEntry>);
 
 export const addJournalEntry = (org: Id, entry: WorkJournalEntryBody) =>
-  api.post<WorkJournalEntry>(path`organizations/${org}/work-journal/`, entry).then(asCreated);
+  api
+    .post<WorkJournalEntry>(path`organizations/${org}/work-journal/`, entry, { waits: 'Запись журнала работ' })
+    .then(asCreated);
 
 export const deleteJournalEntry = (org: Id, id: Id) =>
-  api.delete(path`organizations/${org}/work-journal/${id}`).then(asNothing);
+  api.delete(path`organizations/${org}/work-journal/${id}`, { waits: 'Запись журнала работ' }).then(asNothing);

@@ -45,10 +45,10 @@ export const getWorkObjects = remembered((organization_id: Id) =>
 export const getWorkObject = (id: Id) => api.get<WorkObject>(path`work_objects/${id}`).then(asRecord);
 
 export const createWorkObject = (object: WorkObjectBody & { organization_id: Id }) =>
-  api.post<WorkObject>('work_objects/', object).then(asCreated);
+  api.post<WorkObject>('work_objects/', object, { waits: 'Объект' }).then(asCreated);
 
 export const updateWorkObject = (id: Id, changes: Partial<WorkObjectBody>) =>
-  api.patch(path`work_objects/${id}`, changes).then(asNothing);
+  api.patch(path`work_objects/${id}`, changes, { waits: 'Объект' }).then(asNothing);
 
 /** One person of an object's crew: an off-staff worker or a staff user. */
 export interface ObjectMember {
@@ -72,10 +72,10 @@ interface ObjectMemberBody {
 export const getObjectMembers = (id: Id) => api.get(path`work_objects/${id}/members`).then(asList<ObjectMember>);
 
 export const addObjectMember = (id: Id, member: ObjectMemberBody) =>
-  api.post(path`work_objects/${id}/members`, member, { onePer: ['worker_id'] }).then(asNothing);
+  api.post(path`work_objects/${id}/members`, member, { waits: 'Участник объекта' }).then(asNothing);
 
 export const removeObjectMember = (id: Id, memberId: Id) =>
-  api.delete(path`work_objects/${id}/members/${memberId}`).then(asNothing);
+  api.delete(path`work_objects/${id}/members/${memberId}`, { waits: 'Участник объекта' }).then(asNothing);
 
 export type BudgetStatus = 'ok' | 'warning' | 'over' | 'no_data';
 
@@ -129,4 +129,6 @@ export const budgetPlan = (org: Id, id: Id, budget?: ObjectBudget | null) =>
   });
 
 export const setObjectBudget = (org: Id, id: Id, budget: ObjectBudgetBody) =>
-  api.put<ObjectBudget>(path`organizations/${org}/objects/${id}/budget`, budget).then(asRecord);
+  api
+    .put<ObjectBudget>(path`organizations/${org}/objects/${id}/budget`, budget, { waits: 'Бюджет объекта' })
+    .then(asRecord);

@@ -98,25 +98,25 @@ export const getWorkOrderDetail = (id: Id) => api.get<WorkOrder>(path`work_order
 export const getWorkOrderCard = (id: Id) => api.get<WorkOrderCard>(path`work_orders/${id}/card`).then(asRecord);
 
 export const createWorkOrder = (order: WorkOrderBody & { organization_id: Id }) =>
-  api.post<WorkOrder>('work_orders/', order).then(asCreated);
+  api.post<WorkOrder>('work_orders/', order, { waits: 'Наряд' }).then(asCreated);
 
 /** Closing and reopening are steps of the order's life, which never wait for a connection. */
 export const updateWorkOrder = (id: Id, changes: Partial<WorkOrderBody & Pick<WorkOrder, 'status'>>) =>
-  api.patch(path`work_orders/${id}`, changes, { queue: changes.status === undefined }).then(asNothing);
-
-export const confirmWorkOrderExecution = (id: Id, { status, comment }: { status: ExecutionStatus; comment?: string }) =>
   api
-    .patch(path`work_orders/${id}`, { execution_status: status, execution_comment: comment ?? null }, { queue: false })
+    .patch(path`work_orders/${id}`, changes, { waits: changes.status === undefined ? 'Наряд' : undefined })
     .then(asNothing);
 
+export const confirmWorkOrderExecution = (id: Id, { status, comment }: { status: ExecutionStatus; comment?: string }) =>
+  api.patch(path`work_orders/${id}`, { execution_status: status, execution_comment: comment ?? null }).then(asNothing);
+
 export const addTeamMember = (id: Id, member: { person_type: 'worker'; worker_id: Id; is_foreman: boolean }) =>
-  api.post(path`work_orders/${id}/team`, member, { onePer: ['worker_id'] }).then(asNothing);
+  api.post(path`work_orders/${id}/team`, member, { waits: 'Участник бригады', onePer: ['worker_id'] }).then(asNothing);
 
 export const setTeamMemberForeman = (id: Id, memberId: Id, is_foreman: boolean) =>
-  api.patch(path`work_orders/${id}/team/${memberId}`, { is_foreman }).then(asNothing);
+  api.patch(path`work_orders/${id}/team/${memberId}`, { is_foreman }, { waits: 'Участник бригады' }).then(asNothing);
 
 export const removeTeamMember = (id: Id, memberId: Id) =>
-  api.delete(path`work_orders/${id}/team/${memberId}`).then(asNothing);
+  api.delete(path`work_orders/${id}/team/${memberId}`, { waits: 'Участник бригады' }).then(asNothing);
 
 export const addSubWork = (id: Id, subWork: { title: string }) =>
-  api.post(path`work_orders/${id}/sub_works`, subWork).then(asNothing);
+  api.post(path`work_orders/${id}/sub_works`, subWork, { waits: 'Работа наряда' }).then(asNothing);

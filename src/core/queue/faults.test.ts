@@ -1,4 +1,5 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
+import { renderHook, waitFor } from '@testing-library/react-native';
 import { freshApp, OWNER, refusal, WORKER } from '@tests/sandbox';
 import { AxiosError } from 'axios';
 import * as Network from 'expo-network';
@@ -6,13 +7,24 @@ import { QueuedOfflineError } from '@/core/server/errors';
 import { api } from '@/core/server/http';
 import { transport } from '@/core/server/transport';
 import { useAuthStore } from '@/core/session/auth';
-import { enqueue, flushQueue, getPendingCount, getQueue, getUnanswered, sendAgain } from './offlineQueue';
+import {
+  enqueue,
+  flushQueue,
+  getPendingCount,
+  getQueue,
+  getUnanswered,
+  getUndecided,
+  onHoldUp,
+  sendAgain,
+} from './offlineQueue';
+import { useSending } from './useSending';
 import { editQueue } from './waitingWrites';
 
+const KEPT = { waits: 'Направление' };
 const CHECK_FIRST = /прежде чем повторять, проверьте/;
 const LARGE = 'Я'.repeat(4200);
 
-const create = (title: string) => enqueue('post', 'directions/', { title });
+const create = (title: string) => enqueue('post', 'directions/', { title }, KEPT);
 const stored = async () => JSON.parse((await AsyncStorage.getItem('crm_offline_queue')) ?? '[]');
 const anHourLater = () => jest.setSystemTime(Date.now() + 3_600_000);
 const reportNetwork = (isConnected: boolean) =>
@@ -75,7 +87,7 @@ describe('a connection that breaks', () => {
   ])('%s: the POST is not repeated, neither from the queue nor at its first try', async (_, title, fault) => {
     const server = await freshApp(OWNER);
     server.fail('POST directions/', fault, 2);
-    expect(await refusal(api.post('directions/', { title }))).toMatch(CHECK_FIRST);
+    expect(await refusal(api.post('directions/', { title }, KEPT))).toMatch(CHECK_FIRST);
     expect(getQueue()).toEqual([]);
 
     await create(title);
@@ -90,14 +102,14 @@ describe('a connection that breaks', () => {
     const server = await freshApp(OWNER);
     reportNetwork(false);
     server.fail('POST directions/', { drop: true });
-    await expect(api.post('directions/', { title: LARGE })).rejects.toThrow(QueuedOfflineError);
+    await expect(api.post('directions/', { title: LARGE }, KEPT)).rejects.toThrow(QueuedOfflineError);
   });
 
   test.each<[string, () => Promise<unknown>, boolean]>([
-    ['a create', () => api.post('directions/', { title: 'Кровля' }), true],
-    ['a step', () => api.post('directions/1/confirm', {}, { queue: false }), true],
+    ['a create', () => api.post('directions/', { title: 'Кровля' }, KEPT), true],
+    ['a step', () => api.post('directions/1/confirm', {}), true],
     ['a read', () => api.get('directions/'), false],
-    ['a question', () => api.post('directions/', {}, { queue: false, harmless: true }), false],
+    ['a question', () => api.post('directions/', {}, { harmless: true }), false],
   ])('after the lost reply to %s the user is told to check: %#', async (_, call, isTold) => {
     await freshApp(OWNER);
     breakAfterSending();
@@ -141,7 +153,7 @@ describe('the order of changes to one record', () => {
 
   test('holds for a change that may not wait: it follows the older one, or fails', async () => {
     const server = await freshApp(OWNER);
-    const rename = () => refusal(api.patch(url, { title: 'Новое' }, { queue: false }));
+    const rename = () => refusal(api.patch(url, { title: 'Новое' }));
     await enqueue('patch', url, { title: 'Старое' });
     server.fail('PATCH', { status: 503 });
     expect(await rename()).toMatch(/ещё не отправлены/);
@@ -163,7 +175,7 @@ test.each([
 test('a record whose deletion waits takes no edit', async () => {
   await freshApp(OWNER);
   await enqueue('delete', 'plans/plan-1/works/work-1');
-  expect(await refusal(api.patch('plans/plan-1/works/work-1', { title: 'Кровля' }))).toMatch(/не сохранено/);
+  expect(await refusal(api.patch('plans/plan-1/works/work-1', { title: 'Кровля' }, KEPT))).toMatch(/не сохранено/);
   expect(getPendingCount()).toBe(1);
 });
 
@@ -179,13 +191,25 @@ test('a write does not go past one that it depends on, while that waits for its 
 });
 
 describe('a step', () => {
-  const step = () => refusal(api.post('directions/close', {}, { queue: false }));
+  const step = () => refusal(api.post('directions/close', {}, { after: [{ what: ['Направление'], same: [] }] }));
 
   test('that depends on an unanswered POST says that the user must decide', async () => {
     await freshApp(OWNER);
     await create('Кровля');
     breakAfterSending();
-    expect(await step()).toMatch(/Нажмите «Отправить»/);
+    expect(await step()).toMatch(/сначала решите/);
+  });
+
+  test('that is held up lets its user decide on what the server fails to take, after the first try', async () => {
+    const server = await freshApp(OWNER);
+    const onHeldUp = jest.fn();
+    const stop = onHoldUp(onHeldUp);
+    await create('Кровля');
+    expect(getUndecided()).toEqual([]);
+    server.fail('POST directions/', { status: 500 });
+    expect(await step()).toMatch(/ещё не отправлены/);
+    stop();
+    expect([onHeldUp.mock.calls.length, getUndecided()]).toMatchObject([1, [{ data: { title: 'Кровля' } }]]);
   });
 
   test('does not try again a line that the run before it has just found dead', async () => {
@@ -209,8 +233,46 @@ test('the user may send ahead of the next try, which keeps its time', async () =
   expect(await flushQueue({ atOnce: true })).toMatchObject({ sent: 1 });
 });
 
+describe('any answer of the server', () => {
+  const read = () => api.get('directions/');
+
+  test('shows that the line is back: what got no reply goes out at once', async () => {
+    const server = await freshApp(OWNER);
+    for (const title of ['Кровля', 'Фасад']) await create(title);
+    server.fail('POST directions/', { drop: true }, 4);
+    for (let tries = 0; tries < 4; tries += 1) {
+      await flushQueue();
+      anHourLater();
+    }
+    server.fail('POST directions/', { drop: true }, 2);
+    const { unmount } = renderHook(() => useSending(true));
+    await waitFor(() => expect(server.sent('POST')).toHaveLength(5));
+    await flushQueue();
+    expect(getPendingCount()).toBe(2);
+    await read();
+    await waitFor(() => expect(getPendingCount()).toBe(0));
+    unmount();
+  });
+
+  test('does not hurry what alone gets no reply time after time', async () => {
+    const server = await freshApp(OWNER);
+    await enqueue('patch', 'directions/direction-1', { title: 'Кровля' });
+    await enqueue('patch', 'directions/direction-2', { title: 'Фасад' });
+    server.fail('PATCH directions/direction-1', { status: 504 }, Infinity);
+    const { unmount } = renderHook(() => useSending(true));
+    await waitFor(() => expect(server.sent('PATCH')).toHaveLength(1));
+    for (let times = 0; times < 9; times += 1) {
+      await read();
+      await flushQueue();
+    }
+    unmount();
+    expect(getQueue()).toMatchObject([{ data: { title: 'Кровля' } }]);
+    expect(server.sent('PATCH directions/direction-1').length).toBeLessThan(4);
+  });
+});
+
 describe('a change that is not kept is a failure', () => {
-  const save = () => api.post('directions/', { title: 'Кровля' });
+  const save = () => api.post('directions/', { title: 'Кровля' }, KEPT);
 
   test('an equal POST waits already', async () => {
     const server = await freshApp(OWNER);
@@ -242,14 +304,15 @@ test("a POST doesn't leave while that can't be stored", async () => {
 test('somebody whose tokens are gone signs out, and their changes go at their next sign-in', async () => {
   const server = await freshApp(OWNER);
   const { signIn, signOut } = useAuthStore.getState();
-  await create('Кровля');
+  for (const title of ['Кровля', 'Фасад']) await create(title);
   server.auth.expire();
   server.fail('POST users/refresh', { status: 401 });
+  await flushQueue();
   await flushQueue();
   await signOut();
   await signIn(...WORKER);
   expect(getQueue()).toEqual([]);
   await signOut();
   await signIn(...OWNER);
-  expect(await flushQueue({ atOnce: true })).toMatchObject({ sent: 1 });
+  expect(await flushQueue()).toMatchObject({ sent: 2 });
 });

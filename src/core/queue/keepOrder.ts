@@ -1,59 +1,43 @@
 import { NotKeptError, QueuedOfflineError } from '@/core/server/errors';
 import { isOffline } from '@/core/server/transport';
 import { useSessionStore } from '@/core/session/sessionStore';
-import { enqueue, isBehindOlder, sendAllNow } from './offlineQueue';
-import { getQueue, getRefused, getUnanswered, readQueue } from './waitingWrites';
-import { barePath, dependsOn, idsInPath, isSameEntry, subject, type Write } from './writeSubjects';
-
-export interface OrderOptions {
-  /**
-   * For a POST of which the server takes only one: the fields of its body that name the thing, none when its path does.
-   * A later one replaces the one that waits.
-   */
-  onePer?: readonly string[];
-  /**
-   * For a step that depends on other records than it names: the first words of their paths, such as "materials".
-   * A write that may wait and has it, even empty, waits behind all that it would depend on as a step.
-   */
-  after?: readonly string[];
-}
+import { goesBehind, type OrderOptions, stepNeeds } from './dependence';
+import { enqueue, isBehindOlder, sendAllNow, tellHoldUp } from './offlineQueue';
+import { getQueue, getRefused, getUnanswered, type QueuedRequest, readQueue } from './waitingWrites';
+import { barePath, type WriteContent } from './writeSubjects';
 
 const STILL_WAITING = 'Прежние изменения ещё не отправлены, а это действие от них зависит — повторите, когда они уйдут';
-const UNDECIDED =
-  'Действие зависит от изменения, которое могло не дойти. Нажмите «Отправить» на главной и решите, что с ним делать';
+const UNDECIDED = 'Действие зависит от изменения, которое могло не дойти: сначала решите, что с ним делать';
 const JUST_REFUSED = 'Действие не выполнено: сервер отклонил изменение, сделанное перед ним. Проверьте данные';
 
-/** A write that may not wait first sends what does, and fails when a change that it depends on hasn't got through. */
-export async function sendWaitingFirst(step: Write, { after }: OrderOptions) {
+/** A step first sends the waiting writes that it needs, and fails when one of them hasn't got through. */
+export async function sendWaitingFirst(step: WriteContent, order: OrderOptions) {
   await readQueue();
-  if (getQueue().length === 0) return;
-  const needed = getQueue().filter((write) => dependsOn(step, write, after));
+  const needed = getQueue().filter((write) => stepNeeds(step, write, order));
+  if (needed.length === 0) return;
   const { userId } = useSessionStore.getState();
   await sendAllNow();
-  const isNeeded = ({ id }: { id: string }) => needed.some((write) => write.id === id);
+  const left = (writes: QueuedRequest[]) => writes.filter(({ id }) => needed.some((write) => write.id === id));
+  const [waiting, refused] = [left(getQueue()), left(getRefused())];
+  // Without a network, the step would fail anyway.
+  if (waiting.length + refused.length > 0 && !(await isOffline())) tellHoldUp([...waiting, ...refused]);
   // Nothing goes on under the name of somebody who signed in meanwhile.
-  if (getQueue().some(isNeeded) || useSessionStore.getState().userId !== userId) {
-    throw new NotKeptError(getUnanswered().some(isNeeded) ? UNDECIDED : STILL_WAITING);
+  if (waiting.length > 0 || useSessionStore.getState().userId !== userId) {
+    throw new NotKeptError(left(getUnanswered()).length > 0 ? UNDECIDED : STILL_WAITING);
   }
-  if (getRefused().some(isNeeded)) throw new NotKeptError(JUST_REFUSED);
+  if (refused.length > 0) throw new NotKeptError(JUST_REFUSED);
 }
 
-/** A write that may wait joins an older one of the same thing, which would else undo it later, or be refused for it. */
-export async function waitBehindOlder(write: Write, { onePer, after }: OrderOptions) {
+/** A write that may wait joins an older one that it would else undo, or be refused for. */
+export async function waitBehindOlder(write: WriteContent, order: OrderOptions & { waits?: string }) {
   const { method, url, data } = write;
   await readQueue();
-  const isGone = (older: Write) =>
+  const isGone = (older: WriteContent) =>
     older.method === 'delete' && `${barePath(url)}/`.startsWith(`${barePath(older.url)}/`);
   if (getQueue().some((older) => isGone(older) && (older.url !== url || method !== 'delete'))) {
     throw new NotKeptError('Удаление этой записи уже ждёт отправки — изменение не сохранено');
   }
-  // New records of one list have nothing to do with each other.
-  const isOfRecord = method !== 'post' || idsInPath(url).length > 0;
-  const isOlder = (older: Write) =>
-    (after !== undefined && dependsOn(write, older, after)) ||
-    isSameEntry(older, write, onePer) ||
-    (isOfRecord && subject(older.url) === subject(url));
-  if (!(await isBehindOlder(isOlder))) return;
-  await enqueue(method, url, data, onePer);
+  if (!(await isBehindOlder((older) => goesBehind(write, older, order)))) return;
+  await enqueue(method, url, data, order);
   throw new QueuedOfflineError((await isOffline()) ? undefined : 'Изменение сохранено и отправится после предыдущих');
 }

@@ -1,4 +1,4 @@
-import { barePath, type Fields, idsInBody, idsInPath, type Write } from './writeSubjects';
+import { barePath, type Fields, idsInBody, idsInPath, type WriteContent } from './writeSubjects';
 
 const MOST_KNOWN = 20_000;
 
@@ -14,6 +14,12 @@ export function learnRecord(id: string, from: string, record: Fields) {
 }
 
 export const knownRecords = (id: string) => [...(known.get(id)?.values() ?? [])];
+
+/** What was read of the record that a path names last. */
+export const recordsAt = (url: string) =>
+  [...(known.get(idsInPath(url).at(-1) ?? '') ?? [])].flatMap(([from, record]) =>
+    barePath(url).startsWith(from) ? [record] : [],
+  );
 
 /** The record of that id; of several, the one whose path fits the hint. */
 function recordOf(id: string, fits: (from: string) => boolean) {
@@ -33,11 +39,14 @@ export function nameOf({ title, surname, name, patronymic, full_name, number, ma
 export const nameAt = (field: string, id: string) =>
   nameOf(recordOf(id, (from) => from.includes(field.split('_').at(-2) ?? field)));
 
+/** The name of the record that a reference such as "object:17" or a bare id points to, unless several kinds share the id. */
+export const nameOfId = (reference: string) => nameOf(recordOf(reference.replace(/^\w+:/, ''), () => false));
+
 /**
  * What the device knows by now of the record that a write changes, and the names of those that it names. It is kept
  * with the write, since its user may have to know it again after a restart.
  */
-export function namesFor({ url, data }: Write) {
+export function namesFor({ url, data }: Pick<WriteContent, 'url' | 'data'>) {
   const id = idsInPath(url).at(-1);
   const record = id ? recordOf(id, (from) => barePath(url).startsWith(from)) : undefined;
   const target =

@@ -4,6 +4,7 @@ import { exchange, gotNoReply, isOffline, isRefusal, mayHaveArrived, replyStatus
 import { useSessionStore } from '@/core/session/sessionStore';
 import { unlessRunning } from '@/core/session/tabStorage';
 import { getTokens } from '@/core/session/tokens';
+import { isDeclared, isNeededFirst, isSameEntry, type OrderOptions } from './dependence';
 import { namesFor } from './knownNames';
 import {
   editQueue,
@@ -14,7 +15,7 @@ import {
   type QueuedRequest,
   readQueue,
 } from './waitingWrites';
-import { dependsOn, isSameEntry, subject } from './writeSubjects';
+import { subject } from './writeSubjects';
 
 /*
  * Writes that got no connection wait on the device and are sent later, oldest first, one at a time:
@@ -22,11 +23,13 @@ import { dependsOn, isSameEntry, subject } from './writeSubjects';
  * - a write counts as kept only once the device has stored it;
  * - PUT, PATCH and DELETE of one record, its archiving and unarchiving among them, always keep their order;
  * - POSTs to one path, and writes that depend on each other, keep their order over the first failed tries;
- * - a run ends at the first write that gets no reply;
+ * - a run ends at the first write that gets no reply, which is due again once the server answers anything;
+ * - a run ends for want of a sign-in, too, which puts nothing off;
  * - a POST that may have arrived is never repeated by itself: it stays until its user sends it again or deletes it.
  *   Only one with an idempotency key goes again, since the server takes that once;
  * - a DELETE of a record that is gone counts as delivered: an earlier try may have arrived;
- * - a later entry for the same thing replaces the one that waits, and no step overtakes a change that it depends on;
+ * - a later entry for the same thing replaces the one that waits;
+ * - no step overtakes a change of a record that it names, nor one that its endpoint declares by `after`;
  * - what the server refuses for good is never sent again and holds up nothing, but stays with the reason until its user
  *   removes it; everything else waits for its next try.
  */
@@ -54,8 +57,8 @@ export const RETRY_DELAYS_MS = [30_000, 120_000, 600_000, 1_800_000];
 /** How many writes a run delivered, how many the server refused, and how many it left for the user to decide. */
 type Delivery = Record<'sent' | 'refused' | 'unanswered', number>;
 
-/** What became of one write; after the last two it is tried again. */
-type Outcome = 'sent' | { refusal: string } | 'unanswered' | 'failed' | 'noReply';
+/** What became of one write; after the last three it is tried again. */
+type Outcome = 'sent' | { refusal: string } | 'unanswered' | 'failed' | 'noReply' | 'signedOut';
 
 type DeliveryListener = (count: Delivery) => void;
 
@@ -96,7 +99,12 @@ export const isRepeatable = (method: string, data: unknown) =>
   method !== 'post' || (typeof data === 'object' && data !== null && Boolean(Reflect.get(data, 'idempotency_key')));
 
 /** Keeps a write of the signed-in user; fails with a `NotKeptError` when it isn't kept. */
-export async function enqueue(method: string, url: string, data?: unknown, onePer?: readonly string[]) {
+export async function enqueue(
+  method: string,
+  url: string,
+  data?: unknown,
+  { waits: kind, onePer, after }: OrderOptions & { waits?: string } = {},
+) {
   const user = currentUser();
   if (user === undefined) return;
   const write = { method, url, data: normalise(data) };
@@ -117,7 +125,9 @@ export async function enqueue(method: string, url: string, data?: unknown, onePe
     const now = Date.now();
     const id = `${now}-${Math.random().toString(36).slice(2, 8)}`;
     // With `isSent` there from the start, even a full storage has room to set it.
-    const kept = { ...write, ...namesFor(write), id, ts: now, user, attempts: 0, nextAttemptAt: now, isSent: false };
+    const behind = waiting.filter((record) => isDeclared(write, record, after)).map((record) => record.id);
+    const known = { kind, behind, ...namesFor(write) };
+    const kept = { ...write, ...known, id, ts: now, user, attempts: 0, nextAttemptAt: now, isSent: false };
     return [...all.filter((record) => record !== replaced), kept];
   };
   if (!(await editQueue(add, { onlyStored: true }))) {
@@ -179,7 +189,7 @@ async function replay(record: QueuedRequest): Promise<Outcome> {
   if (record.method === 'delete' && replyStatus(failure) === 404 && detailFromError(failure, '')) return 'sent';
   if (replyStatus(failure) !== 401) return isRefusal(failure) ? refusalOf(failure) : outcomeOf(failure);
   try {
-    if (!(await refreshTokens(access)) || record.user !== currentUser()) return 'failed';
+    if (!(await refreshTokens(access)) || record.user !== currentUser()) return 'signedOut';
   } catch (renewalFailure) {
     return outcomeOf(renewalFailure);
   }
@@ -196,7 +206,10 @@ function nextTry({ attempts, nextAttemptAt }: QueuedRequest) {
 function settle(record: QueuedRequest, outcome: Outcome) {
   if (outcome === 'sent') return removeFromQueue(record.id);
   if (typeof outcome === 'object') return editQueue(withFields(record.id, outcome));
-  const marks = outcome === 'unanswered' ? { isUnanswered: true } : { isSent: false };
+  // The server hasn't seen it: it goes out with the next sign-in.
+  if (outcome === 'signedOut') return editQueue(withFields(record.id, { isSent: false }));
+  const marks =
+    outcome === 'unanswered' ? { isUnanswered: true } : { isSent: false, wasAnswered: outcome === 'failed' };
   return editQueue(withFields(record.id, { ...nextTry(record), ...marks }));
 }
 
@@ -212,13 +225,17 @@ async function markCutShort() {
 /** How many runs have ended for want of a reply. */
 let silentRuns = 0;
 
-async function sendDue(atOnce: boolean): Promise<FlushResult> {
+/** Which writes go before their time: all, or those that were put off for want of a reply. */
+type Ahead = 'all' | 'cutOff';
+
+async function sendDue(ahead?: Ahead): Promise<FlushResult> {
   const now = Date.now();
-  const isDue = ({ nextAttemptAt }: QueuedRequest) => atOnce || nextAttemptAt <= now;
+  const isDue = ({ nextAttemptAt, wasAnswered }: QueuedRequest) =>
+    nextAttemptAt <= now || ahead === 'all' || (ahead === 'cutOff' && !wasAnswered);
   const holdsUp = (older: QueuedRequest, write: QueuedRequest) => {
     const isSameSubject = subject(older.url) === subject(write.url);
     if (isSameSubject && write.method !== 'post') return true;
-    if (!isSameSubject && !dependsOn(write, older)) return false;
+    if (!isSameSubject && !write.behind?.includes(older.id) && !isNeededFirst(write, older)) return false;
     // It isn't kept for ever behind one that the user leaves undecided, or that has failed for good, it seems.
     return older.isUnanswered ? !isDue(older) : older.attempts < RETRY_DELAYS_MS.length;
   };
@@ -239,7 +256,8 @@ async function sendDue(atOnce: boolean): Promise<FlushResult> {
     const outcome = await replay(record);
     await settle(record, outcome);
     if (outcome === 'failed') passed.push(record);
-    else if (outcome !== 'noReply') count[typeof outcome === 'object' ? 'refused' : outcome] += 1;
+    if (outcome === 'signedOut') break;
+    if (outcome !== 'failed' && outcome !== 'noReply') count[typeof outcome === 'object' ? 'refused' : outcome] += 1;
     if (outcome === 'noReply' || outcome === 'unanswered') {
       silentRuns += 1;
       break;
@@ -255,23 +273,60 @@ async function sendDue(atOnce: boolean): Promise<FlushResult> {
  */
 export async function flushQueue({ atOnce = false } = {}): Promise<FlushResult> {
   await readQueue();
-  const result = await unlessRunning(SENDING, () => sendDue(atOnce));
+  const result = await unlessRunning(SENDING, () => sendDue(atOnce ? 'all' : undefined));
   return result ?? { sent: 0, dropped: 0, left: getPendingCount() };
+}
+
+let quietUntil = 0;
+
+/**
+ * For the time when the server has answered something: the line is back, so what got no reply needn't wait on. Where
+ * that gets none again, only its own path is dead, and it isn't tried at every answer.
+ */
+export async function sendAfterAnswer() {
+  const now = Date.now();
+  const isReady = ({ isUnanswered, nextAttemptAt, wasAnswered }: QueuedRequest) =>
+    !isUnanswered && (nextAttemptAt <= now || (!wasAnswered && quietUntil <= now));
+  if (!getQueue().some(isReady)) return;
+  const before = silentRuns;
+  await unlessRunning(SENDING, () => sendDue(quietUntil <= now ? 'cutOff' : undefined));
+  if (silentRuns !== before) quietUntil = Date.now() + (RETRY_DELAYS_MS[0] ?? 0);
 }
 
 /** Sends all that may safely be sent, after the run that is under way, unless that one finds the line dead. */
 export async function sendAllNow() {
   const before = silentRuns;
-  while (silentRuns === before && !(await unlessRunning(SENDING, () => sendDue(true)))) {
+  while (silentRuns === before && !(await unlessRunning(SENDING, () => sendDue('all')))) {
     await new Promise((go) => setTimeout(go, 100));
   }
 }
 
-/** The writes that their user may give up: refused, unanswered, or failing so long that they may block steps for good. */
+/** The writes for which their user was refused a step. */
+const heldUpSteps = new Set<string>();
+
+/** The writes that their user may give up: refused, unanswered, not taken by the server so far, or in a step's way. */
 export const getUndecided = () => [
-  ...getQueue().filter(({ isUnanswered, attempts }) => isUnanswered || attempts >= RETRY_DELAYS_MS.length),
+  ...getQueue().filter(
+    ({ id, isUnanswered, attempts, wasAnswered }) =>
+      isUnanswered || wasAnswered || attempts >= RETRY_DELAYS_MS.length || heldUpSteps.has(id),
+  ),
   ...getRefused(),
 ];
+
+const holdUpListeners = new Set<() => void>();
+
+/** Tells when a step was refused because of writes that can then be decided on; gives the way to stop it. */
+export function onHoldUp(listener: () => void) {
+  holdUpListeners.add(listener);
+  return () => {
+    holdUpListeners.delete(listener);
+  };
+}
+
+export function tellHoldUp(writes: readonly QueuedRequest[]) {
+  for (const { id } of writes) heldUpSteps.add(id);
+  for (const tell of holdUpListeners) tell();
+}
 
 /** The user gives a write up: what was shown with it is out of date, as after a delivery. */
 export async function discard(id: string) {

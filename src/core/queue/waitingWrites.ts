@@ -10,6 +10,10 @@ export interface QueuedRequest {
   /** Path relative to the server base, with its query string. */
   url: string;
   data?: unknown;
+  /** What its user calls it; an earlier version of the app stored none. */
+  kind?: string;
+  /** The older writes that its endpoint says it must not go past. */
+  behind?: string[];
   /** Who made it: nobody else's sign-in sends, counts or drops it. */
   user: string | number;
   attempts: number;
@@ -18,6 +22,8 @@ export interface QueuedRequest {
   isSent?: boolean;
   /** A POST that may have arrived, though no reply will come any more: only its user sends it again. */
   isUnanswered?: boolean;
+  /** The last try was answered, though the server didn't take it: the line isn't to blame. */
+  wasAnswered?: boolean;
   /** Why the server refused it. It no longer waits, and stays only to be shown until its user removes it. */
   refusal?: string;
   /** What the device knew of the record that it changes, and the names of the records that it names, by their ids. */

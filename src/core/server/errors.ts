@@ -1,5 +1,5 @@
 import axios from 'axios';
-import { mayHaveArrived } from './transport';
+import { isRefusal, mayHaveArrived } from './transport';
 
 export class QueuedOfflineError extends Error {
   constructor(message = 'Нет сети — изменение сохранено и отправится автоматически') {
@@ -42,12 +42,16 @@ export function detailFromError(failure: unknown, fallback: string): string {
   return mayHaveArrived(failure) ? `${text.replace(/\.?$/, '.')} ${CHECK_FIRST}` : text;
 }
 
+/** For a text that blames what was asked, such as "wrong password": without a refusal of the server's it isn't true. */
+export const ifRefused = (text: string, otherwise: string) => (failure: unknown) =>
+  isRefusal(failure) ? text : otherwise;
+
 export function withTechnicalDetail(failure: unknown, fallback: string): string {
   const text = detailFromError(failure, fallback);
   const reply = replyOf(failure);
   if (reply) return `${text} (HTTP ${reply.status})`;
   const cause = member(failure, 'code') || member(failure, 'message');
-  return cause ? `${text} (${cause})` : text;
+  return cause && cause !== text ? `${text} (${cause})` : text;
 }
 
 /** As `detailFromError`, for requests whose reply is a file: their error stands in the file's text. */

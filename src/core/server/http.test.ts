@@ -7,6 +7,8 @@ import { QueuedOfflineError } from './errors';
 import { api } from './http';
 import { transport } from './transport';
 
+const KEPT = { waits: 'Направление' };
+
 const read = () => api.get<unknown[]>('directions/').then(({ data }) => data);
 
 describe('renewal of the tokens', () => {
@@ -40,7 +42,7 @@ describe('renewal of the tokens', () => {
     expect(await read()).toHaveLength(3);
     server.auth.expire();
     server.fail('POST users/refresh', { drop: true });
-    await expect(api.post('directions/', { title: 'Кровля' })).rejects.toThrow(QueuedOfflineError);
+    await expect(api.post('directions/', { title: 'Кровля' }, KEPT)).rejects.toThrow(QueuedOfflineError);
   });
 
   test.each([
@@ -62,7 +64,7 @@ describe('renewal of the tokens', () => {
   });
 
   test.each<[string, () => Promise<unknown>]>([
-    ['a call', () => refusal(api.post('directions/', { title: 'Кровля' }))],
+    ['a call', () => refusal(api.post('directions/', { title: 'Кровля' }, KEPT))],
     ['a waiting change', () => enqueue('post', 'directions/', { title: 'Кровля' }).then(() => flushQueue())],
   ])('after a 401, %s never goes on under the name of whoever signed in meanwhile', async (_, send) => {
     const server = await freshApp(OWNER);
@@ -81,7 +83,7 @@ describe('renewal of the tokens', () => {
     const server = await freshApp(OWNER);
     server.auth.expire();
     const { arrived, release } = server.hold('POST users/refresh');
-    const change = api.post('directions/', { title: 'Кровля' });
+    const change = api.post('directions/', { title: 'Кровля' }, KEPT);
     await arrived;
     await useAuthStore.getState().signOut();
     await useAuthStore.getState().signIn(...WORKER);
@@ -112,7 +114,7 @@ describe('a page of HTML with status 200', () => {
     const server = await freshApp(OWNER);
     server.fail('', { page }, 2);
     await expect(read()).rejects.toThrow();
-    expect(await refusal(api.post('directions/', { title: 'Кровля' }))).toMatch(/прежде чем повторять/);
+    expect(await refusal(api.post('directions/', { title: 'Кровля' }, KEPT))).toMatch(/прежде чем повторять/);
     expect(getQueue()).toEqual([]);
   });
 
@@ -136,24 +138,24 @@ describe('a page of HTML with status 200', () => {
   test('is a success when it is empty', async () => {
     const server = await freshApp(OWNER);
     server.fail('', { page: '' });
-    expect(await refusal(api.post('directions/', { title: 'Кровля' }))).toBe('done');
+    expect(await refusal(api.post('directions/', { title: 'Кровля' }, KEPT))).toBe('done');
   });
 });
 
 describe('what waits for a connection', () => {
   const form = new FormData();
   test.each<[string, () => Promise<unknown>, boolean]>([
-    ['a POST', () => api.post('directions/', { title: 'Кровля' }), true],
-    ['a DELETE', () => api.delete('directions/1'), true],
-    ['a POST without a body, which may have been sent', () => api.post('directions/1/pay'), false],
+    ['a POST', () => api.post('directions/', { title: 'Кровля' }, KEPT), true],
+    ['a DELETE', () => api.delete('directions/1', KEPT), true],
+    ['a POST without a body, which may have been sent', () => api.post('directions/1/pay', undefined, KEPT), false],
     ['a GET', () => api.get('directions/'), false],
-    ['an upload', () => api.post('directions/', form), false],
-    ['a sign-in', () => api.post('users/login_sms', { phone: '+79990000000' }), false],
-    ['a new user with a password', () => api.post('users/signup', { password: 'x' }), false],
-    ['a file', () => api.post('directions/', {}, { responseType: 'blob' }), false],
-    ['a question', () => api.post('directions/', {}, { queue: false }), false],
-    ["a caller's own bearer", () => api.post('directions/', {}, { token: 'x' }), false],
-    ['a call under no token', () => api.post('directions/', {}, { token: null }), false],
+    ['an upload', () => api.post('directions/', form, KEPT), false],
+    ['a sign-in', () => api.post('users/login_sms', { phone: '+79990000000' }, KEPT), false],
+    ['a new user with a password', () => api.post('users/signup', { password: 'x' }, KEPT), false],
+    ['a file', () => api.post('directions/', {}, { ...KEPT, responseType: 'blob' }), false],
+    ['a write without a name', () => api.post('directions/', {}), false],
+    ["a caller's own bearer", () => api.post('directions/', {}, { ...KEPT, token: 'x' }), false],
+    ['a call under no token', () => api.post('directions/', {}, { ...KEPT, token: null }), false],
   ])('%s', async (_, send, waits) => {
     const server = await freshApp(OWNER);
     server.fail('', { drop: true });
@@ -163,9 +165,17 @@ describe('what waits for a connection', () => {
   });
 
   test.each<[string, () => Promise<unknown>, boolean]>([
-    ['a POST may have been carried out', () => api.post('directions/', { title: 'Кровля' }, { timeout: 20 }), false],
-    ['a POST with a key', () => api.post('directions/', { title: 'А', idempotency_key: 'k' }, { timeout: 20 }), true],
-    ['a PATCH', () => api.patch('directions/direction-1', { title: 'Кровля' }, { timeout: 20 }), true],
+    [
+      'a POST may have been carried out',
+      () => api.post('directions/', { title: 'Кровля' }, { ...KEPT, timeout: 20 }),
+      false,
+    ],
+    [
+      'a POST with a key',
+      () => api.post('directions/', { title: 'А', idempotency_key: 'k' }, { ...KEPT, timeout: 20 }),
+      true,
+    ],
+    ['a PATCH', () => api.patch('directions/direction-1', { title: 'Кровля' }, { ...KEPT, timeout: 20 }), true],
   ])('after a time-out: %s', async (_, send, waits) => {
     const server = await freshApp(OWNER);
     server.hold('');
@@ -179,17 +189,19 @@ describe('what waits for a connection', () => {
       onUploadProgress?.({} as never);
       throw new AxiosError('Network Error', AxiosError.ERR_NETWORK);
     };
-    await expect(api.post('directions/', { title: 'Кровля' })).rejects.toThrow('Network Error');
+    await expect(api.post('directions/', { title: 'Кровля' }, KEPT)).rejects.toThrow('Network Error');
     expect(getQueue()).toEqual([]);
-    await expect(api.patch('directions/1', { title: 'Кровля' })).rejects.toThrow(QueuedOfflineError);
+    await expect(api.patch('directions/1', { title: 'Кровля' }, KEPT)).rejects.toThrow(QueuedOfflineError);
   });
 
   test('a newer change of a record goes behind the older one that waits', async () => {
     const server = await freshApp(OWNER);
     server.fail('PATCH directions/direction-1/block', { drop: true });
-    await api.patch('directions/direction-1/block').catch(() => {});
-    await expect(api.patch('directions/direction-1/unblock')).rejects.toThrow('отправится после предыдущих');
-    await api.patch('directions/direction-2/block');
+    await api.patch('directions/direction-1/block', undefined, KEPT).catch(() => {});
+    await expect(api.patch('directions/direction-1/unblock', undefined, KEPT)).rejects.toThrow(
+      'отправится после предыдущих',
+    );
+    await api.patch('directions/direction-2/block', undefined, KEPT);
     expect(await flushQueue()).toMatchObject({ sent: 2 });
     expect(server.db.directions.map(({ is_blocked }) => is_blocked)).toEqual([false, true, false]);
   });
@@ -197,7 +209,7 @@ describe('what waits for a connection', () => {
   test("a change that fails after its user has left is nobody else's", async () => {
     const server = await freshApp(OWNER);
     const { arrived, drop } = server.hold('PATCH');
-    const change = api.patch('directions/direction-1', { title: 'Кровля' });
+    const change = api.patch('directions/direction-1', { title: 'Кровля' }, KEPT);
     await arrived;
     await useAuthStore.getState().signOut();
     await useAuthStore.getState().signIn(...WORKER);
@@ -209,7 +221,7 @@ describe('what waits for a connection', () => {
   test('the query travels with the write', async () => {
     const server = await freshApp(OWNER);
     server.fail('', { drop: true });
-    await api.patch('tasks/5/delegate', undefined, { params: { new_executor_id: 7 } }).catch(() => {});
+    await api.patch('tasks/5/delegate', undefined, { ...KEPT, params: { new_executor_id: 7 } }).catch(() => {});
     expect(getQueue()).toMatchObject([{ method: 'patch', url: 'tasks/5/delegate?new_executor_id=7' }]);
   });
 });

@@ -1,5 +1,6 @@
 import axios, { type AxiosResponse } from 'axios';
-import { type OrderOptions, sendWaitingFirst, waitBehindOlder } from '@/core/queue/keepOrder';
+import type { OrderOptions } from '@/core/queue/dependence';
+import { sendWaitingFirst, waitBehindOlder } from '@/core/queue/keepOrder';
 import { enqueue, isAuthPath, isRepeatable } from '@/core/queue/offlineQueue';
 import { type Amend, fromServer } from '@/core/queue/waitingRecords';
 import { useSessionStore } from '@/core/session/sessionStore';
@@ -11,8 +12,11 @@ import { watchWrite } from './writes';
 
 export interface CallOptions extends OrderOptions, Pick<Exchange, 'params' | 'timeout' | 'responseType' | 'harmless'> {
   headers?: Record<string, string>;
-  /** False for a write that must not be sent later: questions, commands of the moment, steps whose reply is needed. */
-  queue?: boolean;
+  /**
+   * What its user reads of a write, such as "Расход", while it waits for a connection. Without this name it never waits:
+   * questions, commands of the moment, steps whose reply is needed.
+   */
+  waits?: string;
   /** For a command that neither waits nor needs any change that does, such as answering a call: it leaves at once. */
   urgent?: boolean;
   /**
@@ -38,9 +42,8 @@ const filled = (params?: Record<string, unknown>) =>
   params && Object.fromEntries(Object.entries(params).filter(([, value]) => value !== ''));
 
 /** Only a write that surely wasn't carried out, or does no harm when it is carried out twice, is sent again later. */
-const mayWait = ({ method, url, data, responseType = 'json', queue = true }: Call, failure: unknown) =>
-  queue &&
-  method !== 'get' &&
+const mayWait = ({ method, url, data, responseType = 'json', waits }: Call, failure: unknown) =>
+  waits !== undefined &&
   gotNoReply(failure) &&
   responseType === 'json' &&
   !(data instanceof FormData) &&
@@ -48,7 +51,7 @@ const mayWait = ({ method, url, data, responseType = 'json', queue = true }: Cal
   // A POST without a body is a command of the moment.
   (isRepeatable(method, data) || (data !== undefined && !mayHaveArrived(failure)));
 
-const signed = <T>({ queue, token, urgent, amend, onePer, after, ...call }: Call, access?: string | null) =>
+const signed = <T>({ waits, token, urgent, amend, onePer, after, ...call }: Call, access?: string | null) =>
   exchange<T>(access ? { ...call, headers: { ...call.headers, Authorization: `Bearer ${access}` } } : call);
 
 const currentUser = () => useSessionStore.getState().userId;
@@ -71,10 +74,10 @@ async function sendRenewing<T>(call: Call): Promise<AxiosResponse<T>> {
 
 /** No write goes past a waiting change that it has to do with. A question or a new file has to do with none. */
 async function keepOrder(call: Call, url: string) {
-  const { method, data, queue = true } = call;
+  const { method, data, waits } = call;
   const isForm = data instanceof FormData;
   if (method === 'get' || call.harmless || call.urgent || isAuthPath(url) || (isForm && method === 'post')) return;
-  const isStep = !queue || isForm || (method === 'post' && data === undefined);
+  const isStep = !waits || isForm || (method === 'post' && data === undefined);
   await (isStep ? sendWaitingFirst : waitBehindOlder)({ method, url, data }, call);
 }
 
@@ -90,7 +93,7 @@ async function deliver<T>(given: Call): Promise<AxiosResponse<T>> {
   } catch (failure) {
     // Nobody's change waits under the name of somebody else, who signed in while it was under way.
     if (!mayWait(call, failure) || user === undefined || user !== currentUser()) throw failure;
-    await enqueue(call.method, url, call.data, call.onePer);
+    await enqueue(call.method, url, call.data, call);
     throw new QueuedOfflineError();
   }
 }

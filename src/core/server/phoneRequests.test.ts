@@ -36,7 +36,9 @@ afterEach(() => jest.useRealTimers());
 
 test('a new record of which no byte has left by the time-out waits', async () => {
   await onSilentLine(false);
-  await expect(api.post('directions/', { title: 'Кровля' }, { timeout: 20 })).rejects.toThrow(QueuedOfflineError);
+  await expect(api.post('directions/', { title: 'Кровля' }, { waits: 'Направление', timeout: 20 })).rejects.toThrow(
+    QueuedOfflineError,
+  );
   expect([mockLine.requests, getQueue().length]).toEqual([1, 1]);
 });
 
@@ -46,7 +48,9 @@ test.each([
   ['is none', false, undefined],
 ])('a POST whose body %s may have arrived by the time-out', async (_, takesBody, body) => {
   await onSilentLine(takesBody);
-  expect(await refusal(api.post('directions/', body, { timeout: 20 }))).toMatch(/прежде чем повторять/);
+  expect(await refusal(api.post('directions/', body, { waits: 'Направление', timeout: 20 }))).toMatch(
+    /прежде чем повторять/,
+  );
   expect(getQueue()).toEqual([]);
 });
 

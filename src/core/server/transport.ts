@@ -22,6 +22,20 @@ export interface Exchange extends Pick<AxiosRequestConfig, 'method' | 'url' | 'p
   harmless?: boolean;
 }
 
+const answerListeners = new Set<() => void>();
+
+/** Tells of every answer of the server, which shows that the line is alive; gives the way to stop it. */
+export function onAnswer(listener: () => void) {
+  answerListeners.add(listener);
+  return () => {
+    answerListeners.delete(listener);
+  };
+}
+
+const tellAnswer = () => {
+  for (const tell of answerListeners) tell();
+};
+
 /** Whether the device says that it has no network; one that can't tell counts as connected. */
 export const isOffline = () =>
   getNetworkStateAsync().then(
@@ -56,7 +70,10 @@ export async function exchange<T>(call: Exchange): Promise<AxiosResponse<T>> {
   const mayHaveLeftUnseen = async () => offlineAtStart && !((await offlineAtStart) && (await isOffline()));
   try {
     const reply = await transport.request<T>({ ...request, onUploadProgress, timeout: 0, signal: clock.signal });
-    if ((call.responseType ?? 'json') !== 'json' || !isPage(reply)) return reply;
+    if ((call.responseType ?? 'json') !== 'json' || !isPage(reply)) {
+      tellAnswer();
+      return reply;
+    }
     // It is no reply of the server's own, and says nothing of what became of the call.
     throw new AxiosError('A page in place of data', AxiosError.ERR_BAD_RESPONSE);
   } catch (cause) {
@@ -69,6 +86,7 @@ export async function exchange<T>(call: Exchange): Promise<AxiosResponse<T>> {
       const wasCutShort = failure.code === AxiosError.ECONNABORTED && !(clock.signal.aborted && isWatched(call.data));
       if (bodySent || wasAnswered || wasCutShort || (await mayHaveLeftUnseen())) doubtfulFailures.add(failure);
     }
+    if (replyStatus(failure) && !gotNoReply(failure)) tellAnswer();
     throw failure;
   } finally {
     clearTimeout(timer);

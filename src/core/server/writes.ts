@@ -1,4 +1,5 @@
 import { useSessionStore } from '@/core/session/sessionStore';
+import { noteDoubt } from './doubt';
 import { NotKeptError } from './errors';
 import { type Exchange, isRefusal, mayHaveArrived } from './transport';
 
@@ -45,6 +46,7 @@ export async function watchWrite<Reply extends { data: unknown }>(call: Exchange
     tell({ reply: reply.data, isStateUnknown: false });
     return reply;
   } catch (failure) {
+    if (mayHaveArrived(failure)) noteDoubt();
     if (mayHaveArrived(failure) || isRefusal(failure)) tell({ isStateUnknown: true });
     throw failure;
   } finally {

@@ -1,6 +1,7 @@
 import { usePathname } from 'expo-router';
 import { Pressable, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { tapsOnce } from '@/core/feedback/TapGuard';
 import { openAddress } from '@/core/screen/addresses';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { chosenState } from '@/ui/controls/chosenState';
@@ -46,6 +47,7 @@ function BarItem({ title, icon, selected, disabled = false, onPress }: BarItemPr
       role="button"
       accessibilityLabel={disabled ? `${title}, скоро` : title}
       {...chosenState(selected)}
+      {...tapsOnce}
       disabled={disabled}
       style={[styles.item, disabled && styles.later]}
       onPress={onPress}

@@ -1,4 +1,5 @@
 import { Pressable, type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { tapsOnce } from '@/core/feedback/TapGuard';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { Icon, type IconName } from '@/ui/controls/Icon';
 
@@ -26,6 +27,7 @@ export function EntryCard(props: EntryCardProps) {
   return (
     <Pressable
       role="button"
+      {...tapsOnce}
       accessibilityLabel={label && later ? `${label}, скоро` : label}
       disabled={later}
       style={[styles.card, later && styles.later, style]}

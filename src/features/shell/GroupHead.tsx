@@ -1,4 +1,5 @@
 import { Pressable, Text } from 'react-native';
+import { tapsOnce } from '@/core/feedback/TapGuard';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { Icon, type IconName } from '@/ui/controls/Icon';
 
@@ -19,6 +20,7 @@ export function GroupHead({ title, icon, count, expanded, onPress }: GroupHeadPr
       role="button"
       accessibilityLabel={`${title}: ${count} разделов`}
       aria-expanded={expanded}
+      {...tapsOnce}
       style={styles.head}
       onPress={onPress}
     >

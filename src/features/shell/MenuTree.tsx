@@ -1,5 +1,6 @@
 import { usePathname } from 'expo-router';
 import { Pressable, Text, View } from 'react-native';
+import { tapsOnce } from '@/core/feedback/TapGuard';
 import { openAddress } from '@/core/screen/addresses';
 import { isAdminLike } from '@/core/session/session';
 import { useSessionStore } from '@/core/session/sessionStore';
@@ -100,6 +101,7 @@ function MenuRow({ route, selected, compact, onPress }: MenuRowProps) {
       role="button"
       accessibilityLabel={ready ? title : `${title}, скоро`}
       {...chosenState(selected)}
+      {...tapsOnce}
       disabled={!ready}
       style={[styles.row, selected && styles.selected, !ready && styles.later]}
       onPress={onPress}

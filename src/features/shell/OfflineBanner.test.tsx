@@ -1,9 +1,11 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { draw } from '@tests/draw';
-import { freshApp, OWNER } from '@tests/sandbox';
+import { freshApp, OWNER, refusal } from '@tests/sandbox';
 import { getMaterials } from '@/api/materials/materials';
+import { getTaskById, patchTaskStatus, updateMiniTask } from '@/api/work/tasks';
 import { enqueue, flushQueue, getQueue } from '@/core/queue/offlineQueue';
 import { describeWrite } from './describeWrite';
+import { HeldUpStep } from './HeldUpStep';
 import { OfflineBanner } from './OfflineBanner';
 
 const press = async (name: string, index = 0) => {
@@ -39,6 +41,22 @@ test('the button sends what is safe, and leaves to the user what may have arrive
   expect(server.calls.slice(2).map(({ body }) => JSON.parse(body).title)).toEqual(['Окна', 'Кровля']);
 });
 
+test('whoever is refused a step sees the change that it needs, and can give it up at once', async () => {
+  const server = await freshApp(OWNER);
+  draw(<HeldUpStep />);
+  server.fail('PATCH', { drop: true });
+  await refusal(updateMiniTask('mini-task-6', { organization_id: 'org-1', title: 'Привезти секции', text: '' }));
+  server.fail('PATCH mini_tasks', { status: 500 }, 9);
+  await getTaskById('task-3');
+  expect(await refusal(patchTaskStatus('task-3', 'cancel'))).toMatch(/^Прежние изменения/);
+  await screen.findByText('Пункт чек-листа: изменение');
+  await press('Удалить');
+  await screen.findByText('Удалить изменение?');
+  await press('Удалить', -1);
+  await waitFor(() => expect(screen.queryAllByText('Не удаётся отправить').length).toBe(0));
+  expect(await refusal(patchTaskStatus('task-3', 'cancel'))).not.toMatch(/^Прежние изменения/);
+});
+
 test('a refused change stays with its names and the reason, holds up nothing, and goes when removed', async () => {
   const server = await freshApp(OWNER);
   const [material] = await getMaterials('org-1');
@@ -62,37 +80,41 @@ test('a refused change stays with its names and the reason, holds up nothing, an
 
 test.each([
   [
+    'Расход',
     'organizations/o/finance/expenses',
     { amount: 25_050, category: 'Такси', comment: null },
-    'Расход',
     'Такси · 250,50 ₽',
   ],
   [
+    'Движение материала',
     'organizations/o/materials/movements',
     { movement_type: 'write_off', quantity: 2.5 },
-    'Движение материала',
     'Списание · количество 2.5',
   ],
-  ['timesheet_service/work_days/?x=1', { day: 3, month: 7, year: 2026 }, 'Отметка в табеле', '03.07.2026'],
+  ['Отметка в табеле', 'timesheet_service/work_days/?x=1', { day: 3, month: 7, year: 2026 }, '03.07.2026'],
   [
+    'Показание счётчика',
     'organizations/o/equipment/meter-readings',
     { meter_type: 'hours', value: 12.5 },
-    'Показание счётчика',
     'Моточасы: 12.5',
   ],
   [
+    'Движение техники',
     'organizations/o/equipment/movements',
     { movement_type: 'sale', price: 900, amount: 900 },
-    'Движение техники',
     'Продажа · 900,00 ₽',
   ],
   [
+    'Обслуживание техники',
     'organizations/o/equipment/maintenance-orders',
     { plan_amount: 15_050, planned_date: '2026-07-03' },
-    'Обслуживание техники',
     '150,50 ₽ · 03.07.2026',
   ],
-  ['unknown/', 'text', 'Новая запись', ''],
-])('a waiting POST to %s is named', (url, data, kind, details) =>
-  expect(describeWrite({ method: 'post', url, data })).toEqual({ kind, details }),
+])('a waiting %s is told with what was typed', (kind, url, data, details) =>
+  expect(describeWrite({ method: 'post', kind, url, data })).toEqual({ kind, details }),
 );
+
+test('a change that an earlier version of the app has stored is told too', () => {
+  const [url, data] = ['organizations/o/finance/expenses', { amount: 25_050, category: 'Такси' }];
+  expect(describeWrite({ method: 'post', url, data })).toEqual({ kind: 'Изменение', details: 'Такси · 250,50 ₽' });
+});

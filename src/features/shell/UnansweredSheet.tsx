@@ -1,6 +1,8 @@
+import { useEffect } from 'react';
 import { ScrollView, Text, View } from 'react-native';
 import { discard, getUndecided, type QueuedRequest, sendAgain } from '@/core/queue/offlineQueue';
 import { useWrites } from '@/core/queue/useWrites';
+import { lookAgain } from '@/core/screen/outdated';
 import { useAction } from '@/core/screen/useAction';
 import { dateTimeRu } from '@/core/text/format';
 import { createStyles } from '@/core/theme/theme';
@@ -21,7 +23,7 @@ const REFUSED = {
 };
 const FAILING = {
   title: 'Не удаётся отправить',
-  hint: 'Эти изменения не ушли за несколько попыток. Попытки продолжатся, пока вы не удалите изменение.',
+  hint: 'Эти изменения пока не ушли. Попытки продолжатся, пока вы не удалите изменение.',
   removal: UNANSWERED.removal,
 };
 
@@ -36,6 +38,7 @@ export function UnansweredSheet({ onClose }: { onClose: () => void }) {
   const writes = useWrites(getUndecided);
   const action = useAction();
   const busy = action.busy !== undefined;
+  useEffect(lookAgain, []);
 
   const groups = [UNANSWERED, REFUSED, FAILING].filter((texts) => writes.some((write) => textsOf(write) === texts));
   const isMixed = groups.length > 1;

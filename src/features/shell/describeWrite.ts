@@ -8,85 +8,6 @@ import { dayRu, kopecks, money, quantityText, two } from '@/core/text/format';
 import { sumRoubles } from '@/core/text/numbers';
 import { joinParts, labelOf } from '@/core/text/text';
 
-/** What a write makes or changes, by the end of its path. */
-const KINDS: Record<string, string> = {
-  'finance/expenses': 'Расход',
-  'finance/incomes': 'Поступление',
-  'finance/allocations': 'Выделение средств',
-  'transaction/create': 'Перевод',
-  'financial_report/create': 'Отчёт о тратах',
-  'finance-categories': 'Статья расходов',
-  'counterparty-services': 'Услуга контрагента',
-  'service-catalog': 'Услуга в прайс',
-  'service-incomes': 'Начисление услуги',
-  'counterparty-offsets': 'Взаимозачёт',
-  materials: 'Материал',
-  'materials/warehouses': 'Склад',
-  'materials/movements': 'Движение материала',
-  'materials/reservations': 'Резерв материала',
-  'materials/lots': 'Партия материала',
-  'materials/returns': 'Возврат поставщику',
-  'materials/sales': 'Продажа',
-  'materials/sale-documents': 'Продажа',
-  equipment: 'Техника',
-  'equipment/movements': 'Движение техники',
-  'meter-readings': 'Показание счётчика',
-  'work-reports': 'Рапорт о работе техники',
-  'maintenance-orders': 'Обслуживание техники',
-  'fuel-refills': 'Заправка',
-  'fuel-norms': 'Норма топлива',
-  'rental-contracts': 'Договор аренды',
-  'hire-contracts': 'Договор найма техники',
-  'hire-work-logs': 'Работа наёмной техники',
-  tools: 'Инструмент',
-  move: 'Перемещение инструмента',
-  return: 'Возврат инструмента',
-  work_days: 'Отметка в табеле',
-  correction: 'Исправление табеля',
-  timesheet_workers: 'Работник',
-  counterparties: 'Контрагент',
-  work_objects: 'Объект',
-  work_orders: 'Наряд',
-  sub_works: 'Работа наряда',
-  work_assignments: 'Поручение',
-  'work-journal': 'Запись журнала работ',
-  team: 'Участник бригады',
-  members: 'Участник объекта',
-  tasks: 'Задача',
-  mini_tasks: 'Пункт чек-листа',
-  spectators: 'Наблюдатель задачи',
-  comment: 'Комментарий',
-  comments: 'Комментарий',
-  id_documents: 'Акт ИД',
-  plans: 'План работ',
-  works: 'Работа плана',
-  dependencies: 'Связь работ',
-  resources: 'Ресурс работы',
-  'ks_documents/ks2': 'Акт КС-2',
-  'ks_documents/ks3': 'Справка КС-3',
-  roles: 'Роль',
-  departaments: 'Отдел',
-  directions: 'Направление',
-  employees: 'Сотрудник',
-  appeals: 'Обращение',
-  estimates: 'Оценка',
-  users: 'Пользователь',
-  events: 'Новость',
-  notifications: 'Уведомление',
-  signatories: 'Подписант акта',
-  budget: 'Бюджет объекта',
-  requisites: 'Реквизиты',
-  'finance-settings': 'Настройки финансов',
-  'record-control': 'Контроль записей',
-  worker_reports: 'Отчёт работника',
-  estimate_documents: 'Смета',
-  photos: 'Фото',
-  files: 'Файл',
-  documents: 'Документ',
-  tool_documents: 'Документ',
-  counterparty_documents: 'Документ',
-};
-
 const ROWS_SHOWN = 5;
 const NAMES = [
   'title',
@@ -129,12 +50,7 @@ const DEEDS: Record<string, string> = {
   put: 'изменение',
 };
 
-type Described = Pick<QueuedRequest, 'method' | 'url' | 'data' | 'target' | 'names'>;
-
-function kindOf(steps: string[]): string | undefined {
-  if (steps.length === 0) return undefined;
-  return KINDS[steps.slice(-2).join('/')] ?? KINDS[steps.at(-1) ?? ''] ?? kindOf(steps.slice(0, -1));
-}
+type Described = Pick<QueuedRequest, 'method' | 'url' | 'data' | 'kind' | 'target' | 'names'>;
 
 function fieldOf(record: unknown, name: string) {
   const value = isFields(record) ? record[name] : undefined;
@@ -160,7 +76,7 @@ function fleetFacts(steps: string[], data: unknown) {
 }
 
 /** Names a write so that its user knows it again: what it makes or changes, and what they typed into it. */
-export function describeWrite({ method, url, data, target, names = {} }: Described) {
+export function describeWrite({ method, url, data, kind, target, names = {} }: Described) {
   const steps = url.replace(/\?.*$/, '').split('/').filter(Boolean);
   const field = (name: string) => fieldOf(data, name) ?? fieldOf(target, name);
   const namesIn = (record: unknown) => idsInBody(record).map(([, id]) => names[id]);
@@ -187,7 +103,8 @@ export function describeWrite({ method, url, data, target, names = {} }: Describ
     field('status') === 'WORKED' && [field('start_time'), field('end_time')].map((time) => time?.slice(0, 5));
   const deed = DEEDS[steps.at(-1) ?? ''] ?? DEEDS[method];
   return {
-    kind: joinParts([kindOf(steps) ?? (deed ? 'Запись' : 'Новая запись'), deed], ': '),
+    // An earlier version of the app stored no names.
+    kind: joinParts([kind ?? (deed ? 'Запись' : 'Изменение'), deed], ': '),
     details: joinParts([
       ...new Set([...NAMES.map(field), ...namesIn({ ...target, ...head })]),
       ...fleetFacts(steps, data),

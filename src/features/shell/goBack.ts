@@ -1,7 +1,6 @@
 import { router } from 'expo-router';
 import { replaceAddress } from '@/core/screen/addresses';
 import { hasInAppHistory } from '@/core/screen/history';
-import { leadOut } from '@/core/screen/leading';
 
 /** Whether a step back stays inside what the user has visited since the start or the sign-in. */
 export function canUseHistoryBack(): boolean {
@@ -14,5 +13,6 @@ export function canUseHistoryBack(): boolean {
 
 /** Steps back, or shows the fallback in place of the current screen. */
 export function goBack(fallback: string) {
-  leadOut(() => (canUseHistoryBack() ? router.back() : replaceAddress(fallback)));
+  if (canUseHistoryBack()) router.back();
+  else replaceAddress(fallback);
 }

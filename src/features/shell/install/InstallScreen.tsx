@@ -10,7 +10,7 @@ import { EntryCard } from '@/features/shell/EntryCard';
 import { ThemeSwitch } from '@/features/shell/ThemeSwitch';
 import { Icon, type IconName } from '@/ui/controls/Icon';
 import { IconButton } from '@/ui/controls/IconButton';
-import { openLink } from '@/ui/files/openLink';
+import { openPage } from '@/ui/files/openPage';
 
 // Made anew by every build from the addresses that it is given.
 const webCode: ImageSourcePropType = require('../../../../assets/generated/install-qr-web.png');
@@ -54,7 +54,7 @@ export function InstallScreen() {
         text="Работает на телефоне и компьютере, ничего устанавливать не нужно"
         label="Открыть веб-версию"
         endIcon="chevron-right"
-        onPress={() => openLink(WEB_APP_URL)}
+        onPress={() => openPage(WEB_APP_URL)}
       />
       <EntryCard
         icon="android"
@@ -63,7 +63,7 @@ export function InstallScreen() {
         text="APK-файл · только для Android"
         label="Скачать APK для Android"
         endIcon="download"
-        onPress={() => openLink(ANDROID_APK_URL)}
+        onPress={() => openPage(ANDROID_APK_URL)}
       />
       {!isPhone && (
         <View style={styles.codes}>

@@ -73,6 +73,8 @@ test('a failure takes the place of earlier results; nothing found is said; a new
   type('арматура 12');
   await screen.findByText('Поиск недоступен');
   expect(found()).toEqual([]);
+  fireEvent(screen.getByLabelText(/^Материал, техника/), 'submitEditing');
+  await screen.findByText(/^Ничего не найдено по запросу «арматура 12»|^Арматура/);
   type('ыыы');
   await screen.findByText('Ничего не найдено по запросу «ыыы».');
   expect(screen.queryByText('Поиск недоступен')).toBeNull();

@@ -30,12 +30,19 @@ function SearchSheet({ organizationId, onClose }: SearchSheetProps) {
   const isPhone = useIsPhone();
   const [query, setQuery] = useState('');
   const text = useDebouncedValue(query, 300).trim();
-  const found = useLoad([text], async (org) => (text ? searchAll(org, text) : []), 'Поиск недоступен');
+  const found = useLoad([text], async (org) => (text ? searchAll(org, text) : []), 'Поиск недоступен', {
+    // On the home screen, which needs no organization.
+    enabled: organizationId !== undefined,
+  });
   const results = orderByKind(found.data ?? []);
 
   const open = ({ path }: SearchResult) => {
     onClose();
     if (path) openAddress(path);
+  };
+
+  const searchAgain = () => {
+    if (found.error) void found.reload();
   };
 
   const state = () => {
@@ -54,6 +61,7 @@ function SearchSheet({ organizationId, onClose }: SearchSheetProps) {
         placeholder="Материал, техника, человек, № документа…"
         padded={false}
         autoFocus
+        onSubmitEditing={searchAgain}
       />
       <ScrollView keyboardShouldPersistTaps="handled" style={styles.results}>
         {state()}
