@@ -1,5 +1,4 @@
 import { type Href, router } from 'expo-router';
-import { leadOn, leadOut } from './leading';
 
 type AddressParams = Record<string, string | number | null | undefined>;
 
@@ -28,10 +27,10 @@ export const toHref = (address: string, params?: AddressParams) => addressOf(add
 
 /** Opens a screen over the present one. What is no address of the app opens nothing. */
 export function openAddress(address: string, params?: AddressParams) {
-  if (isAppAddress(address)) leadOn(() => router.push(toHref(address, params)));
+  if (isAppAddress(address)) router.push(toHref(address, params));
 }
 
 /** The same in place of the present one. */
 export function replaceAddress(address: string, params?: AddressParams) {
-  if (isAppAddress(address)) leadOut(() => router.replace(toHref(address, params)));
+  if (isAppAddress(address)) router.replace(toHref(address, params));
 }

@@ -1,14 +1,8 @@
 import { withSent } from '@/core/queue/waitingRecords';
-import { barePath, idOf, idsInBody, idsInPath, isFields } from '@/core/queue/writeSubjects';
+import { barePath, idOf, idsNamed, isFields } from '@/core/queue/writeSubjects';
 import type { Write } from '@/core/server/writes';
 
 const isEdit = ({ method }: Write) => method === 'patch' || method === 'put';
-
-/** The ids of the records that a write has to do with: those in its path and, but for an edit, in its body. */
-function changedIds(write: Write): string[] {
-  const named = isEdit(write) ? [] : idsInBody(write.body).map(([, id]) => id);
-  return [...idsInPath(write.url), ...named];
-}
 
 /** A reply that is no record itself may hold the one of its path, beside what else came of the step. */
 function unwrapped(reply: unknown, steps: string[]) {
@@ -37,7 +31,7 @@ export function withWritten<T>(data: T, write: Write): T {
 
 /** What a write leaves out of date in some data; nothing when it only edits a record, which takes that up by itself. */
 export function idsLeftBehind(data: unknown, write: Write): string[] | undefined {
-  const ids = changedIds(write);
+  const ids = idsNamed({ ...write, data: write.body });
   const saved = isEdit(write) && savedState(write);
   // With a field that no record has, a save that alters nothing finds its record too.
   const fields = saved && isFields(saved.fields) ? { ...saved.fields, isProbe: true } : undefined;
@@ -51,7 +45,3 @@ export function holdsRecord(data: unknown, ids: readonly string[]): boolean {
   if (Array.isArray(data)) return data.some((item) => holdsRecord(item, ids));
   return isFields(data) && (ids.includes(idOf(data) ?? '') || holdsRecord(Object.values(data), ids));
 }
-
-/** Whether a reading is about one of these records, as that of a card is, and not just a list with it. */
-export const isAboutRecord = (of: readonly unknown[], data: unknown, ids: readonly string[]) =>
-  [...of, idOf(data)].some((name) => typeof name === 'string' && ids.includes(name));

@@ -1,5 +1,6 @@
-import { createContext, useContext, useEffect, useId } from 'react';
+import { useContext, useEffect, useId } from 'react';
 import { create } from 'zustand';
+import { OwnRecord } from './locks';
 
 /** A reading in sight that is older than the user's own change, while it is read again or after that failed. */
 interface OutdatedReading {
@@ -23,22 +24,25 @@ export function useTellOutdated(isOutdated: boolean, { stops, failed, reload }: 
   }, [id, isOutdated, stops, failed, reload]);
 }
 
-/** A list tells each row whether its record is older than the user's own change of it. */
-export const OutdatedRow = createContext(false);
-
-/** Whether a control here would act on a state that the user has changed since, and must be off. */
+/**
+ * Whether a control here would act on a state that the user has changed since, and must be off. One that belongs to a
+ * record among several is judged by that record alone.
+ */
 export function useIsOutdated(control: 'row' | 'steps' | 'cards' = 'steps') {
+  const own = useContext(OwnRecord);
   const isStopped = useReadings(
     (all) => control !== 'row' && Object.values(all).some(({ stops }) => stops === 'steps' || stops === control),
   );
-  return useContext(OutdatedRow) || isStopped;
+  return own ? Boolean(own.isOutdated) : isStopped;
 }
 
-export const useRereadFailed = () => useReadings((all) => Object.values(all).some(({ failed }) => failed));
+/** Whether such a reading couldn't be repeated. A sheet has only to do with what stops its steps. */
+export const useRereadFailed = (inSheet: boolean) =>
+  useReadings((all) => Object.values(all).some(({ failed, stops }) => failed && (!inSheet || stops === 'steps')));
 
 export const rereadOutdated = () => Promise.all(Object.values(useReadings.getState()).map(({ reload }) => reload()));
 
-type LateListener = (read: 'now' | 'onReturn') => void;
+type LateListener = (read: 'now' | 'onReturn' | 'always') => void;
 
 const lateListeners = new Set<LateListener>();
 
@@ -56,3 +60,6 @@ export function onLateChange(listener: LateListener) {
 export const tellLateChange: LateListener = (read) => {
   for (const listener of [...lateListeners]) listener(read);
 };
+
+/** Reads again what is in sight, and the rest on its return: the user is about to look whether a change has arrived. */
+export const lookAgain = () => tellLateChange('always');

@@ -1,6 +1,7 @@
 import { addNetworkStateListener, getNetworkStateAsync } from 'expo-network';
 import { getPendingCount, onDelivery, onQueueChange } from '@/core/queue/offlineQueue';
 import { withWaiting } from '@/core/queue/waitingRecords';
+import { noteDoubt, untilNextCheck } from '@/core/server/doubt';
 import { gotNoReply } from '@/core/server/transport';
 import { onWrite, type Write } from '@/core/server/writes';
 import { idsLeftBehind, withWritten } from './changedRecords';
@@ -11,6 +12,8 @@ interface Wanted<T> {
   /** What the data belongs to, with its organization. */
   key: string;
   filter: string;
+  /** The filter of the rows that hold all that a search on the device may find. */
+  wide: string;
   /** Missing while the session has none. */
   org?: string;
   read: (org: string) => Promise<T>;
@@ -27,6 +30,8 @@ export interface Reading<T> {
   answered?: string;
   isUnderWay: boolean;
   data?: T;
+  /** What was last read with the wide filter, for a search without a connection. */
+  wide?: { filter: string; data: T };
   /** Why the data couldn't be read, until it has been. `isOffline`: the offline banner says so too. */
   failure?: { text: string; isOffline: boolean };
   /** The writes that the last read was to catch up with, until one has. */
@@ -73,6 +78,7 @@ export class Reader<T> {
   /** The newest read got no reply, and is repeated when the network is back. */
   private awaitsNetwork = false;
   private missed: MissedWrite[] = [];
+  private nextCheck?: ReturnType<typeof setTimeout>;
 
   constructor(draw: (reading: Reading<T>) => void) {
     this.draw = draw;
@@ -87,8 +93,13 @@ export class Reader<T> {
   }
 
   readonly reload = async () => {
+    await this.reread();
+  };
+
+  /** Reads again and gives what came of it; nothing when that failed. */
+  readonly reread = async (): Promise<T | undefined> => {
     if (this.wanted?.org === undefined || !this.wanted.enabled) return;
-    const { key, filter, org, read, errorText, isShown } = this.wanted;
+    const { key, filter, wide, org, read, errorText, isShown } = this.wanted;
     this.missed = stillMissed(this.missed);
     this.isDue = !isShown;
     if (this.isDue) return;
@@ -99,20 +110,35 @@ export class Reader<T> {
     const behind = this.missed;
     this.show(key, { asked: filter, isUnderWay: true, behind });
     const outcome = await attempt(() => read(org));
-    if (mine !== this.newest) return;
+    const data = 'data' in outcome ? mine.changes.reduce((data, change) => change(data), outcome.data) : undefined;
+    if (mine !== this.newest) return data;
     this.newest = undefined;
     if ('data' in outcome) {
       this.missed = this.missed.slice(behind.length);
-      const data = mine.changes.reduce((data, change) => change(data), outcome.data);
-      this.show(key, { answered: filter, data, isUnderWay: false, failure: undefined, behind: undefined });
+      this.show(key, {
+        answered: filter,
+        data,
+        isUnderWay: false,
+        failure: undefined,
+        behind: undefined,
+        ...(filter === wide && data !== undefined && { wide: { filter, data } }),
+      });
     } else {
       const { failure, isOffline } = outcome;
       this.awaitsNetwork = gotNoReply(failure);
       this.show(key, { isUnderWay: false, failure: { text: errorText(failure), isOffline } });
     }
+    return data;
   };
 
-  readonly reloadIfDue = () => (this.isDue ? this.reload() : undefined);
+  /** Reads with what has been typed since. */
+  readonly search = () => (this.reading.asked === this.wanted?.filter ? undefined : this.reload());
+
+  /** For the return to the screen, which tries again what has failed. */
+  readonly reloadIfDue = () => {
+    const hasFailed = this.reading.failure !== undefined && !this.newest;
+    return this.isDue || hasFailed ? this.reload() : undefined;
+  };
 
   /** The reply to the read under way comes too late. */
   readonly drop = () => {
@@ -127,16 +153,23 @@ export class Reader<T> {
     const stops = [
       () => network.remove(),
       // What was shown with a change still waiting is out of date once that has gone out.
-      onDelivery(() => void this.reload()),
+      onDelivery(({ unanswered }) => {
+        if (unanswered) noteDoubt();
+        this.planCheck();
+        void this.reload();
+      }),
       onQueueChange(() => this.change(withWaiting)),
       onWrite((write) => this.takeWrite(write)),
       onLateChange((when) => {
+        if (when === 'always') return void this.reload();
         if (!this.isOvertaken) return;
         if (when === 'now') return void this.reload();
         this.missed = stillMissed(this.missed);
         this.isDue = true;
       }),
+      () => clearTimeout(this.nextCheck),
     ];
+    this.planCheck();
     return () => {
       for (const stop of stops) stop();
     };
@@ -159,6 +192,17 @@ export class Reader<T> {
     if (this.reading.of === key) this.change(change);
   }
 
+  /** What may have arrived is read again while a slow server may still finish it, also by a screen opened since. */
+  private planCheck() {
+    clearTimeout(this.nextCheck);
+    const wait = untilNextCheck();
+    if (!wait) return;
+    this.nextCheck = setTimeout(() => {
+      void this.reload();
+      this.planCheck();
+    }, wait);
+  }
+
   private takeWrite(write: Write) {
     if (!this.wanted) return;
     const { key, isShown, enabled } = this.wanted;
@@ -169,14 +213,16 @@ export class Reader<T> {
     const takeUp = (data: T) => withWritten(data, write);
     this.newest?.changes.push(takeUp);
     this.change(takeUp);
+    if (write.isStateUnknown) this.planCheck();
     if (write.isStateUnknown || !isShown) void this.reload();
   }
 
   private change(change: Change<T>) {
-    const { data } = this.reading;
+    const { data, wide } = this.reading;
     const changed = data === undefined ? data : change(data);
-    if (changed === data) return;
-    this.reading = { ...this.reading, data: changed };
+    const widely = wide && { ...wide, data: change(wide.data) };
+    if (changed === data && widely?.data === wide?.data) return;
+    this.reading = { ...this.reading, data: changed, wide: widely };
     this.draw(this.reading);
   }
 

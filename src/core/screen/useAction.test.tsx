@@ -36,7 +36,7 @@ test('one press, one request: a second press does nothing until the reply', asyn
   expect(screen.getByText('Сохраняю строку')).toBeTruthy();
   expect(send).toHaveBeenCalledTimes(1);
   await reply.resolve('record');
-  expect(then).toHaveBeenCalledWith('record');
+  expect(then).toHaveBeenCalledWith('record', expect.anything());
   await settle(() => press('Сохранить'));
   expect(send).toHaveBeenCalledTimes(2);
 });
@@ -80,7 +80,7 @@ test('a change kept for the next connection is accepted: the form closes, withou
   await reply.reject(new QueuedOfflineError());
   expect(screen.getByText('Нет сети — изменение сохранено и отправится автоматически')).toBeTruthy();
   expect(screen.queryByText('Сохранено')).toBeNull();
-  expect(then).toHaveBeenCalledWith(undefined);
+  expect(then).toHaveBeenCalledWith(undefined, expect.anything());
 });
 
 test.each([

@@ -1,12 +1,12 @@
 import axios from 'axios';
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useId, useRef, useState } from 'react';
 import { type ConfirmOptions, useConfirm } from '@/core/feedback/confirm';
 import { type ToastKind, useToast } from '@/core/feedback/toasts';
 import { blobErrorMessage, detailFromError, QueuedOfflineError } from '@/core/server/errors';
+import { mayHaveArrived } from '@/core/server/transport';
 import { useSessionStore } from '@/core/session/sessionStore';
-import { noticingLead, withoutLeading } from './leading';
-import { underLock } from './locks';
-import { tellLateChange } from './outdated';
+import { isLocked, underLock } from './locks';
+import { lookAgain, tellLateChange } from './outdated';
 import { useIsShown } from './shown';
 
 type Key = string | number;
@@ -14,14 +14,22 @@ type Key = string | number;
 /** A toast; a plain text is one of success, and nothing is none. */
 export type Notice = string | { text: string; kind: ToastKind } | false | null | undefined;
 
+/** The way from a screen whose change is made. A late reply takes nobody away from where they have gone meanwhile. */
+export interface Lead {
+  /** Opens another screen over it, unless the user has left it. */
+  on: (open: () => void) => void;
+  /** Leaves it, as its work is done: at once, or when the user is back on it. */
+  out: (leave: () => void) => void;
+}
+
 export interface Change<T> {
-  /** What `busy` names while this runs, such as the id of a row. */
+  /** What `busy` names while this runs, where the screen has several steps. */
   key?: Key;
   /**
-   * A lock of its own, such as "refill:7", in place of the screen's: changes with other locks run beside it, and it
-   * holds when the tab is left and drawn anew. `useLocks` tells of it, `busy` doesn't.
+   * The id of the record that it changes, where the screen shows several: changes of other records run beside it. The
+   * buttons of that record's row are off by themselves until the reply, also when the tab is left and drawn anew.
    */
-  lock?: string;
+  record?: Key;
   /** The question that comes first. */
   ask?: ConfirmOptions;
   send: (org: string) => Promise<T>;
@@ -31,8 +39,8 @@ export interface Change<T> {
   fail: string | ((failure: unknown) => string | Promise<string>);
   /** The info toast of a change that waits for a connection, in place of the usual one. */
   queued?: string;
-  /** Closes the form, reloads the list. Gets no reply when the change waits for a connection. */
-  then?: (reply?: T) => unknown;
+  /** Closes the form, reloads the list, leads on by `lead`. Gets no reply when the change waits for a connection. */
+  then?: (reply: T | undefined, lead: Lead) => unknown;
   /** Takes the failure's text in place of a toast: a form's red line. It is emptied when the change starts. */
   showError?: (text: string | undefined) => void;
 }
@@ -61,19 +69,21 @@ async function attempt<T>(send: Change<T>['send']): Promise<{ reply: T } | { fai
 }
 
 /**
- * Runs one change at a time: while one runs, pressing anything of the same screen again does nothing. When the user has
- * gone on by the time of the reply, what they see now is read again, a failure is a toast, and `then` leads nowhere
- * (up to its first `await`): it leaves its own screen only once the user is back on it.
+ * Runs one change at a time, or one of each `record`: pressing again meanwhile does nothing. When the user has gone on by
+ * the time of the reply, what they see now is read again, and a failure is a toast.
  */
 export function useAction() {
   const toast = useToast();
   const confirm = useConfirm();
-  const running = useRef(false);
+  const own = useId();
   const isMounted = useRef(false);
+  /** The form's change may have arrived. Its user closes it to look, before sending it again. */
+  const isInDoubt = useRef(false);
   useEffect(() => {
     isMounted.current = true;
     return () => {
       isMounted.current = false;
+      if (isInDoubt.current) lookAgain();
     };
   }, []);
   const isShown = useIsShown();
@@ -89,26 +99,35 @@ export function useAction() {
       isHere.current = false;
     };
   }, [isShown]);
-  const [busy, setBusy] = useState<Key>();
+  const [running, setRunning] = useState<Pick<Change<unknown>, 'key' | 'record'>[]>([]);
+  const step = running.find(({ record }) => record === undefined);
 
-  /** Takes the steps after a change. They end under the lock for a row, and for a form: it may close only then. */
-  async function finish<T>({ then, lock, showError }: Change<T>, reply?: T) {
-    const steps = () => follow(() => then?.(reply));
+  /**
+   * Takes the steps after a change. A form waits for their end, since it may close only then. For others the reloads have
+   * begun, and keep the steps off that the change made outdated.
+   */
+  async function finish<T>({ then, showError }: Change<T>, reply?: T) {
     const isLate = !isHere.current;
-    const rest = isLate
-      ? withoutLeading(steps, (leave) => {
-          wayOut.current = leave;
-        })
-      : noticingLead(steps, () => tellLateChange('onReturn'));
+    const lead: Lead = {
+      on: (open) => {
+        if (isLate) return;
+        open();
+        tellLateChange('onReturn');
+      },
+      out: (leave) => {
+        if (isLate) wayOut.current = leave;
+        else leave();
+      },
+    };
+    const rest = follow(() => then?.(reply, lead));
     if (isLate) tellLateChange('now');
-    if (lock || showError) await rest;
+    if (showError) await rest;
     return { rest };
   }
 
   async function carryOut<T>(change: Change<T>) {
-    const { key, lock, ask, send, done, fail, queued, showError } = change;
-    if (ask && !(await confirm(ask))) return;
-    if (!lock) setBusy(key ?? '');
+    const { send, done, fail, queued, showError } = change;
+    isInDoubt.current = false;
     showError?.(undefined);
     const outcome = await attempt(send);
     if ('reply' in outcome) {
@@ -124,6 +143,7 @@ export function useAction() {
       toast(queued ?? outcome.failure.message, 'info');
       return finish(change);
     }
+    isInDoubt.current = showError !== undefined && mayHaveArrived(outcome.failure);
     const text = await failureText(outcome.failure, fail);
     if (isMounted.current) showError?.(text);
     // The red line of a form that is gone or covered is seen by nobody.
@@ -131,20 +151,21 @@ export function useAction() {
   }
 
   const run = async <T>(change: Change<T>) => {
-    if (change.lock) return underLock(change.lock, () => carryOut(change));
-    if (running.current) return;
-    running.current = true;
-    // By its end the reloads have begun: they keep the steps off that the change made outdated.
-    const made = await carryOut(change).finally(() => {
-      running.current = false;
-      setBusy(undefined);
+    const { ask, record } = change;
+    const lock = String(record ?? own);
+    if (isLocked(lock) || (ask && !(await confirm(ask)))) return;
+    const made = await underLock(lock, () => {
+      setRunning((all) => [...all, change]);
+      return carryOut(change).finally(() => setRunning((all) => all.filter((one) => one !== change)));
     });
     await made?.rest;
   };
 
   return {
     run,
-    /** The key of the running change, "" when it has none; undefined when nothing runs. */
-    busy,
+    /** The key of the running change, "" when it has none; undefined when none runs but for those of a `record`. */
+    busy: step && (step.key ?? ''),
+    /** Anything runs, also for a `record`: a sheet stays open until its end. */
+    sending: running.length > 0,
   };
 }

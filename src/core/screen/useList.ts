@@ -11,7 +11,14 @@ export function useList<Row>(of: readonly unknown[], read: ReadList<Row>, fail: 
   const last = useLastList(read);
   if (own.data || !last) return own;
   // It counts as being read anew: a choice that it lacks may be newer than it is.
-  return { ...own, data: withWaiting(last), loading: false, refreshing: true, error: undefined };
+  return {
+    ...own,
+    data: withWaiting(last),
+    loading: false,
+    refreshing: true,
+    searching: own.loading,
+    error: undefined,
+  };
 }
 
 /** Reads `remembered` lists with the screen, for its sheets. One that fails here is the sheet's to read and to tell. */

@@ -139,6 +139,22 @@ test('another filter keeps the rows until the new ones are there; another record
   expect(shown()).toEqual(shows(undefined, { loading: true }));
 });
 
+test('a typed text is searched for from its first letter on, and asked for once it rests', async () => {
+  jest.useFakeTimers();
+  const { result, reads, answer, setOptions } = load('a', { typed: '' });
+  await answer(0, 'all');
+  setOptions({ typed: 'ц' });
+  act(() => jest.advanceTimersByTime(399));
+  setOptions({ typed: 'це' });
+  act(() => jest.advanceTimersByTime(399));
+  expect([reads.length, result.current.searching]).toEqual([1, true]);
+  act(() => jest.advanceTimersByTime(1));
+  expect([reads.length, result.current.searching]).toEqual([2, true]);
+  await answer(1, 'found');
+  expect([result.current.data, result.current.searching]).toEqual(['found', false]);
+  jest.useRealTimers();
+});
+
 test('a load that is not wanted yet reads nothing, not even when asked', () => {
   const { reads, shown, reload, setOptions } = load('a', { enabled: false });
   reload();
@@ -210,5 +226,25 @@ describe('a read that gets no reply', () => {
     setOptions({});
     await refuse(3, noReply);
     expect(shown()).toEqual(shows('all'));
+  });
+
+  test('leaves a search on the device the rows that were read without it, also after one that was answered', async () => {
+    jest.useFakeTimers();
+    const { shown, answer, refuse, setOptions } = load('a', { typed: '', sifted: 'typed' });
+    const type = (typed: string) => {
+      setOptions({ typed, sifted: 'typed' });
+      act(() => jest.advanceTimersByTime(400));
+    };
+    await answer(0, 'all');
+    type('ц');
+    await answer(1, 'found');
+    connect(false);
+    type('п');
+    await refuse(2, noReply);
+    expect(shown()).toEqual(shows('all'));
+    type('');
+    await refuse(3, noReply);
+    expect(shown()).toEqual(shows('all'));
+    jest.useRealTimers();
   });
 });

@@ -1,19 +1,31 @@
 import { useEffect, useLayoutEffect, useState } from 'react';
 import { detailFromError } from '@/core/server/errors';
 import { useSessionStore } from '@/core/session/sessionStore';
-import { holdsRecord, isAboutRecord } from './changedRecords';
+import { holdsRecord } from './changedRecords';
+import { useNeedsOrganization } from './organization';
 import { useTellOutdated } from './outdated';
 import { Reader, type Reading } from './reader';
 import { useIsShown } from './shown';
 
 export interface LoadOptions {
   /**
+   * The id of the record that the screen is about, which also names the data. After a change of it all steps of the screen
+   * wait until it has been read again.
+   */
+  about?: string;
+  /**
    * What narrows the data, such as a search text. When it changes, the old rows stay until the new ones are there; when
    * those can't be read, the error takes their place.
    */
   filter?: readonly unknown[];
-  /** The screen applies the `filter` of texts itself too: without a connection, rows read with none of them stay. */
-  sifted?: boolean;
+  /** The text in the search field, which narrows the data too: it is read with once it has rested for `pause` ms. */
+  typed?: string;
+  pause?: number;
+  /**
+   * What the screen applies itself too: the typed text, or `all`, which takes a `filter` of texts. Without a connection it
+   * goes through the rows that were last read without that.
+   */
+  sifted?: 'typed' | 'all';
   /** When this changes the same data is read again, as by `reload`. */
   version?: string | number;
   /** While false nothing is read and nothing is `loading`; it is read each time this turns true. */
@@ -25,19 +37,20 @@ export interface LoadOptions {
 }
 
 const NO_IDS: readonly string[] = [];
+const NO_FILTER: readonly unknown[] = [];
 
 /** What a screen has of its data. */
 export type Loaded<T> = Omit<ReturnType<typeof useLoad<T>>, 'set' | 'update'>;
 
 /**
  * Reads what a screen shows.
- * - `of` names what the data belongs to: when it changes, the old data goes at once and the new is read. A bare id in
- *   it says that the screen is about that record; a list that is only narrowed to one gives its query instead.
- * - `read` gets the organization's id, and waits until there is one.
+ * - `of` names what the data belongs to: when it changes, the old data goes at once and the new is read.
+ * - `read` gets the organization's id, and waits until there is one. A user who has none is told so.
  * - Only the newest read counts, and earlier data stays when a reload fails; without a connection, with no error.
  * - The held records take up the user's changes of them that wait offline.
  * - A read that got no reply is repeated when the network is back.
- * - A covered screen reads nothing: it is read once when it shows again, if that came due or a write went out meanwhile.
+ * - A covered screen reads nothing: it is read once when it shows again, if that came due, a write went out meanwhile, or
+ *   its last read had failed.
  * - It is read again after a write that was refused or may have arrived, and after one whose own screen or tab the user
  *   has left.
  * - A held record takes up its saved state at once. What else a write changed is `outdated` from the start of the next
@@ -49,12 +62,15 @@ export function useLoad<T>(
   fallback: string | ((failure: unknown) => string),
   options: LoadOptions = {},
 ) {
-  const { enabled = true, fixedError = false, personal = false, version } = options;
+  const { about, enabled = true, fixedError = false, personal = false, version } = options;
+  const { filter: narrowed = NO_FILTER, typed, pause = 400, sifted } = options;
   const organizationId = useSessionStore((session) => session.organizationId);
   const isShown = useIsShown();
   const org = personal ? '' : organizationId;
-  const key = JSON.stringify([org ?? null, ...of]);
-  const filter = JSON.stringify(options.filter ?? []);
+  const key = JSON.stringify([org ?? null, about, ...of]);
+  const chosen = JSON.stringify(narrowed);
+  const filter = JSON.stringify([narrowed, typed]);
+  const wide = JSON.stringify([sifted === 'all' ? narrowed.map(() => '') : narrowed, typed && '']);
   const [drawn, draw] = useState<Reading<T>>({ of: key, isUnderWay: true });
   const [reader] = useState(() => new Reader<T>(draw));
 
@@ -62,12 +78,17 @@ export function useLoad<T>(
     const text = typeof fallback === 'function' ? fallback(failure) : fallback;
     return fixedError ? text : detailFromError(failure, text);
   };
-  useLayoutEffect(() => reader.want({ key, filter, org, read, errorText, enabled, isShown }));
+  useLayoutEffect(() => reader.want({ key, filter, wide, org, read, errorText, enabled, isShown }));
   // biome-ignore lint/correctness/useExhaustiveDependencies: the key and the filter stand for all that is read
   useEffect(() => {
     void reader.reload();
     return reader.drop;
-  }, [key, filter, version, enabled, reader]);
+  }, [key, chosen, version, enabled, reader]);
+  useEffect(() => {
+    if (typed === undefined) return;
+    const timer = setTimeout(reader.search, pause);
+    return () => clearTimeout(timer);
+  }, [typed, pause, reader]);
   useEffect(() => {
     // After the screen's own effects, which may ask for the same read on its return.
     if (isShown) void Promise.resolve().then(reader.reloadIfDue);
@@ -76,20 +97,22 @@ export function useLoad<T>(
 
   const reading: Reading<T> = drawn.of === key ? drawn : { of: key, isUnderWay: true };
   const { asked, answered, failure } = reading;
+  const isAnswer = answered === filter;
+  const held = failure?.isOffline && (sifted || filter === wide) && reading.wide?.filter === wide && reading.wide;
   // Rows of another filter are no answer, with a connection or without.
-  const holdsAll = options.sifted && failure?.isOffline && answered === JSON.stringify(options.filter?.map(() => ''));
-  const data = failure && answered !== filter && !holdsAll ? undefined : reading.data;
+  const data = isAnswer || !failure ? reading.data : held ? held.data : undefined;
   const hasData = data !== undefined;
   const isReading = enabled && (reading.isUnderWay || asked !== filter);
 
   const behind = (enabled && hasData && reading.behind) || [];
   const ids = behind.flatMap((write) => write.ids);
-  const stops = isAboutRecord(of, data, ids) ? 'steps' : holdsRecord(data, ids) ? 'cards' : undefined;
+  const stops = about !== undefined && ids.includes(about) ? 'steps' : holdsRecord(data, ids) ? 'cards' : undefined;
   const isOutdated = behind.length > 0;
   const isExcused = failure?.isOffline && hasData && !isOutdated;
   const error = isReading || reading.isUnderWay || isExcused ? undefined : failure?.text;
-  const { reload } = reader;
+  const { reload, reread } = reader;
   // A reading without a text for its failure is one that the screen does without.
+  useNeedsOrganization(enabled && !personal && fallback !== '');
   useTellOutdated(isShown && isOutdated && fallback !== '', { stops, failed: error !== undefined, reload });
 
   return {
@@ -98,11 +121,15 @@ export function useLoad<T>(
     loading: isReading && !hasData,
     /** Being read again under what is shown. */
     refreshing: isReading && hasData,
+    /** The data answers another filter than is wanted now: that it lacks a record says nothing. */
+    searching: isReading && hasData && !isAnswer,
     error,
     /** The ids of the records that the user has changed since they were read; see `useIsOutdated`. */
     outdated: isOutdated ? ids : NO_IDS,
     /** Reads again; never fails, since the failure is shown. */
     reload,
+    /** The same, and gives what was read; nothing when that failed. For `asShown`. */
+    reread,
     /** Shows a newer state that the screen got by other means, such as the reply to a change. Ends a read under way. */
     set: (data: T) => reader.set(key, filter, data),
     /**

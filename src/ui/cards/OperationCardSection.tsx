@@ -1,4 +1,5 @@
 import { Pressable, Text, View } from 'react-native';
+import { tapsOnce } from '@/core/feedback/TapGuard';
 import { openAddress } from '@/core/screen/addresses';
 import { unbroken } from '@/core/text/format';
 import { createStyles, useTheme } from '@/core/theme/theme';
@@ -30,6 +31,7 @@ export function OperationCardSection({ section, rows, open, onToggle }: SectionP
           role="button"
           accessibilityLabel={title}
           aria-expanded={open}
+          {...tapsOnce}
           style={[styles.header, styles.touch]}
           onPress={onToggle}
         >
@@ -74,6 +76,7 @@ function Row({ row }: { row: CardRow }) {
   return (
     <Pressable
       role="button"
+      {...tapsOnce}
       accessibilityLabel={`${label}: ${value ?? ''}`}
       style={({ pressed }) => [styles.row, styles.touch, pressed && styles.pressed]}
       onPress={open}

@@ -1,6 +1,7 @@
 import { Image } from 'expo-image';
 import type { PropsWithChildren, ReactNode } from 'react';
 import { Pressable, type StyleProp, View, type ViewStyle } from 'react-native';
+import { tapsOnce } from '@/core/feedback/TapGuard';
 import { mediaUrl } from '@/core/files/files';
 import { useIsOutdated } from '@/core/screen/outdated';
 import { createStyles } from '@/core/theme/theme';
@@ -41,6 +42,7 @@ export function RecordCard(props: RecordCardProps) {
       {uri && onPhotoPress ? (
         <Pressable
           role="button"
+          {...tapsOnce}
           accessibilityLabel={photoAccessibilityLabel}
           style={styles.photoButton}
           onPress={() => onPhotoPress(uri)}
@@ -53,6 +55,7 @@ export function RecordCard(props: RecordCardProps) {
       {onPress ? (
         <Pressable
           role="button"
+          {...tapsOnce}
           accessibilityLabel={props.accessibilityLabel}
           style={({ pressed }) => [styles.content, styles.open, pressed && styles.pressed]}
           disabled={isOutdated}

@@ -1,5 +1,6 @@
 import type { ReactElement } from 'react';
 import { Text } from 'react-native';
+import { unbroken } from '@/core/text/format';
 import { createStyles } from '@/core/theme/theme';
 
 interface TextLineProps {
@@ -15,7 +16,7 @@ export function TextLine({ text, kind = 'plain', lines }: TextLineProps) {
   if (!text) return null;
   return (
     <Text style={styles[kind]} numberOfLines={lines} role={kind === 'heading' ? 'heading' : undefined}>
-      {text}
+      {typeof text === 'string' ? unbroken(text) : text}
     </Text>
   );
 }

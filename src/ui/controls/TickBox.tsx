@@ -3,7 +3,7 @@ import { tapsOnce } from '@/core/feedback/TapGuard';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { Icon } from './Icon';
 
-interface TickBoxProps {
+export interface TickBoxProps {
   label: string;
   /** What is ticked, where the label alone doesn't say. */
   accessibilityLabel?: string;

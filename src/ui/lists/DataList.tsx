@@ -1,6 +1,7 @@
 import { type ReactNode, useRef, useState } from 'react';
 import { Pressable, Text, View } from 'react-native';
 import { ErrorState, Skeleton } from '@/core/feedback/StateViews';
+import { tapsOnce } from '@/core/feedback/TapGuard';
 import { useIsPhone } from '@/core/theme/layout';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { Icon } from '@/ui/controls/Icon';
@@ -13,6 +14,8 @@ export { SearchInput } from '@/ui/filters/SearchInput';
 interface DataListProps<Item> extends ListRowsProps<Item> {
   error?: string;
   onRetry?: () => unknown;
+  /** Stands above the rows, also over the whole window: why they couldn't be read anew. */
+  notice?: ReactNode;
   /** Offers the list over the whole window. */
   expandable?: boolean;
   expandTitle?: string;
@@ -22,7 +25,7 @@ interface DataListProps<Item> extends ListRowsProps<Item> {
 
 /** The list of every screen, with its waiting, failed and empty states. */
 export function DataList<Item>(props: DataListProps<Item>) {
-  const { error, onRetry, expandable = true, expandTitle = 'Список', chips, ...list } = props;
+  const { error, onRetry, notice, expandable = true, expandTitle = 'Список', chips, ...list } = props;
   const { data, loading = false } = list;
   const styles = useStyles();
   const [expanded, setExpanded] = useState(false);
@@ -36,16 +39,18 @@ export function DataList<Item>(props: DataListProps<Item>) {
   };
   const failure = loading ? undefined : error;
   const canExpand = expandable && !loading && !failure && data.length > 0;
-  const rows =
-    expanded && !loading ? (
-      <FullScreenView title={expandTitle} onClose={() => setExpanded(false)}>
-        <ListRows {...list} {...place} top={8} />
-      </FullScreenView>
-    ) : (
-      <ListRows {...list} {...place} top={4} />
-    );
+  const isExpanded = expanded && !loading && !failure;
+  const rows = isExpanded ? (
+    <FullScreenView title={expandTitle} onClose={() => setExpanded(false)}>
+      {notice}
+      <ListRows {...list} {...place} top={8} />
+    </FullScreenView>
+  ) : (
+    <ListRows {...list} {...place} top={4} />
+  );
   return (
     <View style={styles.fill}>
+      {!isExpanded && notice}
       {chips || canExpand ? (
         <View style={[styles.column, styles.toolbar]}>
           {chips}
@@ -68,6 +73,7 @@ function ExpandButton({ short, onPress }: { short: boolean; onPress: () => void 
   return (
     <Pressable
       role="button"
+      {...tapsOnce}
       accessibilityLabel="Развернуть список на весь экран"
       style={styles.touch}
       onPress={onPress}

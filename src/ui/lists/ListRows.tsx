@@ -3,7 +3,7 @@ import { type PropsWithChildren, type ReactElement, useRef, useState } from 'rea
 import { RefreshControl, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { EmptyState } from '@/core/feedback/StateViews';
 import { holdsRecord } from '@/core/screen/changedRecords';
-import { OutdatedRow } from '@/core/screen/outdated';
+import { OwnRecord } from '@/core/screen/locks';
 import { useIsWide } from '@/core/theme/layout';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { scrolling } from '@/ui/sheets/scrolling';
@@ -75,8 +75,8 @@ export function ListRows<Item>(props: PlacedRowsProps<Item>) {
       // While it loads, the list still stands: what is open or typed in its header stays.
       data={loading ? [] : data}
       keyExtractor={(_, index) => keys[index] ?? ''}
-      renderItem={({ item }) => (
-        <Row isOutdated={holdsRecord(item, outdated)}>
+      renderItem={({ item, index }) => (
+        <Row id={keyExtractor(item, index)} isOutdated={holdsRecord(item, outdated)}>
           {table ? <TableRow {...table} item={item} /> : renderItem(item)}
         </Row>
       )}
@@ -125,13 +125,13 @@ function uniqueKeys(keys: string[]): string[] {
 
 const NO_IDS: readonly string[] = [];
 
-function Row({ isOutdated, children }: PropsWithChildren<{ isOutdated: boolean }>) {
+function Row({ id, isOutdated, children }: PropsWithChildren<{ id: string; isOutdated: boolean }>) {
   return (
-    <OutdatedRow value={isOutdated}>
+    <OwnRecord value={{ id, isOutdated }}>
       {children}
       {/* For the controls that the row draws by itself. */}
       {isOutdated && <View style={StyleSheet.absoluteFill} />}
-    </OutdatedRow>
+    </OwnRecord>
   );
 }
 

@@ -14,7 +14,9 @@ interface LoadedListProps<Item>
 
 /** The list over what `useLoad` reads: while it is read again, and when that fails, the rows stay. */
 export function LoadedList<Item>({ load, pullable = true, ...list }: LoadedListProps<Item>) {
-  const { data, error, loading, refreshing, reload } = load;
+  const { data, error, refreshing, reload } = load;
+  // Nothing among the rows of another search is not yet nothing found.
+  const loading = load.loading || (load.searching && list.data.length === 0);
   const styles = useStyles();
   const { colors } = useTheme();
   const [pulled, setPulled] = useState(false);
@@ -26,9 +28,9 @@ export function LoadedList<Item>({ load, pullable = true, ...list }: LoadedListP
   const isKept = data !== undefined;
   return (
     <View style={styles.fill}>
-      {isKept && <RetryLine text={error} onRetry={reload} />}
       <DataList
         {...list}
+        notice={isKept && <RetryLine text={error} onRetry={reload} />}
         loading={loading}
         outdated={load.outdated}
         refreshing={pulled}

@@ -1,6 +1,8 @@
 import type { ComponentProps, PropsWithChildren, ReactElement } from 'react';
 import { Pressable, Text, View } from 'react-native';
+import { tapsOnce } from '@/core/feedback/TapGuard';
 import { useIsOutdated } from '@/core/screen/outdated';
+import { unbroken } from '@/core/text/format';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { Badge, type BadgeProps } from '@/ui/controls/Badge';
 import { Icon, type IconName } from '@/ui/controls/Icon';
@@ -51,6 +53,7 @@ export function RecordRow(props: RecordRowProps) {
         {onPress ? (
           <Pressable
             role="button"
+            {...tapsOnce}
             accessibilityLabel={label}
             disabled={isOutdated}
             style={({ pressed }) => [styles.texts, chevron && styles.beforeChevron, pressed && styles.pressed]}
@@ -90,7 +93,7 @@ function RowTexts(props: RecordRowProps) {
       <View style={styles.top}>
         <View style={styles.head}>
           <Text style={[styles.title, titleColor && { color: colors[titleColor] }]} numberOfLines={titleLines}>
-            {title}
+            {unbroken(title)}
           </Text>
           {!props.badgesBelow && drawnBadges}
           {props.marks?.map((mark) =>
@@ -114,7 +117,7 @@ function RowTexts(props: RecordRowProps) {
         text ? (
           // biome-ignore lint/suspicious/noArrayIndexKey: a line is known by its place
           <Text key={line} style={styles.text} numberOfLines={Array.isArray(textLines) ? textLines[line] : textLines}>
-            {text}
+            {typeof text === 'string' ? unbroken(text) : text}
           </Text>
         ) : null,
       )}

@@ -1,5 +1,6 @@
 import type { ReactElement, ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, useWindowDimensions, View, type ViewStyle } from 'react-native';
+import { tapsOnce } from '@/core/feedback/TapGuard';
 import { useIsOutdated } from '@/core/screen/outdated';
 import { NONE } from '@/core/text/format';
 import { createStyles, useTheme } from '@/core/theme/theme';
@@ -90,6 +91,7 @@ export function TableRow<Item>(props: TableSpec<Item> & { item: Item }) {
       {onPress ? (
         <Pressable
           role="button"
+          {...tapsOnce}
           accessibilityLabel={label?.(item)}
           disabled={isOutdated}
           style={({ pressed }) => [styles.cells, pressed && styles.pressed]}

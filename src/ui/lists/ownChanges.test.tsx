@@ -1,5 +1,5 @@
-import { act, screen, waitFor } from '@testing-library/react-native';
-import { promised } from '@tests/draw';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { promised, settle } from '@tests/draw';
 import { button, cover, open, press, pushed, router, see, uncover } from '@tests/screen';
 import { getNetworkStateAsync } from 'expo-network';
 import { useState } from 'react';
@@ -20,7 +20,7 @@ type Worker = { id: string; name: string };
 
 function Step(change: Partial<Change<unknown>>) {
   const { run } = useAction();
-  const send = () => api.post('directions/', { title: 'Кровля' }, { queue: false });
+  const send = () => api.post('directions/', { title: 'Кровля' });
   return <PrimaryButton title="Шаг" onPress={() => run({ send, fail: 'Не вышло', done: 'Готово', ...change })} />;
 }
 
@@ -56,6 +56,50 @@ afterEach(() => jest.mocked(getNetworkStateAsync).mockResolvedValue({ isConnecte
 
 const rowsOff = () =>
   screen.getAllByRole('button', { name: 'Строка' }).map((row) => Boolean(row.props.accessibilityState.disabled));
+
+test('a step locks its own row alone, and that once only; the others go on, also while the list is read again', async () => {
+  function Invitations() {
+    const { run } = useAction();
+    const load = useLoad([], async () => (await api.get(WORKERS).then(asList<Worker>)).slice(0, 2), 'Не прочитано');
+    const invite = (id: string) =>
+      run({
+        record: id,
+        send: () => api.post(`timesheet_workers/${id}/send_sms_link`),
+        fail: 'Не вышло',
+        then: load.reload,
+      });
+    return (
+      <LoadedList
+        load={load}
+        data={load.data ?? []}
+        keyExtractor={({ id }) => id}
+        renderItem={({ id, name }) => (
+          <RecordRow title={name} buttons={[{ icon: 'message', label: 'Строка', onPress: () => invite(id) }]} />
+        )}
+      />
+    );
+  }
+  const reply = promised<void>();
+  const reading = promised<void>();
+  const server = await open(<Invitations />);
+  await screen.findAllByRole('button', { name: 'Строка' });
+  const sent = () => server.sent('POST timesheet_workers').length;
+  const pressRow = (row: number) =>
+    fireEvent.press(screen.getAllByRole('button', { name: 'Строка' })[row] ?? screen.root);
+  server.fail('POST timesheet_workers', { wait: reply.promise });
+  pressRow(0);
+  pressRow(0);
+  await waitFor(() => expect(rowsOff()).toEqual([true, false]));
+  expect(sent()).toBe(1);
+  server.fail(`GET ${WORKERS}`, { wait: reading.promise }, 2);
+  await reply.resolve();
+  await waitFor(() => expect(server.sent(`GET ${WORKERS}`)).toHaveLength(2));
+  expect(rowsOff()).toEqual([true, false]);
+  pressRow(1);
+  await waitFor(() => expect(sent()).toBe(2));
+  await reading.resolve();
+  await waitFor(() => expect(rowsOff()).toEqual([false, false]));
+});
 
 test.each([
   ['an edit shows what was saved, and may be edited again', 'patch', '', true],
@@ -96,14 +140,8 @@ test('a covered list that may lack a new record says so on a return without a ne
 
 test('the steps of a record stay off until it is read anew, and the screen says so unasked', async () => {
   function Order() {
-    const load = useLoad(
-      [],
-      async () =>
-        (await api.get(ORDER).then(asList<{ id: string; status: string }>)).find(({ status }) => status === 'draft') ??
-        null,
-      'Не прочитано',
-    );
-    const send = () => api.post<object>(`${ORDER}${load.data?.id}/send`).then(asRecord);
+    const load = useLoad([], () => api.get<object>(`${ORDER}${id}`).then(asRecord), 'Не прочитано', { about: id });
+    const send = () => api.post<object>(`${ORDER}${id}/send`).then(asRecord);
     return (
       <>
         <OutdatedLine />
@@ -111,7 +149,12 @@ test('the steps of a record stay off until it is read anew, and the screen says 
       </>
     );
   }
-  const server = await open(<Order />);
+  let id = '';
+  const server = await open(<Order />, {
+    prepare: ({ db }) => {
+      id = db.purchaseOrders.find(({ state }) => state === 'draft')?.id ?? '';
+    },
+  });
   await see('Шаг');
   server.fail(`GET ${ORDER}`, { drop: true });
   await press('Шаг');
@@ -136,8 +179,25 @@ test.each([
   await waitFor(() => expect(server.sent('GET directions/')).toHaveLength(reads));
 });
 
+test('what may have arrived is read again while a slow server may finish it, and when its form closes', async () => {
+  const reads = () => server.sent('GET directions/').length;
+  const server = await open(<Tabs showError={() => {}} />);
+  await see(/^Всего/);
+  jest.useFakeTimers();
+  server.fail('POST directions/', { status: 504 });
+  await press('Шаг');
+  expect(reads()).toBe(2);
+  await settle(() => jest.advanceTimersByTime(3100));
+  expect(reads()).toBe(3);
+  await press('Вкладка');
+  expect(reads()).toBe(4);
+  await settle(() => jest.advanceTimersByTime(600_000));
+  expect(reads()).toBe(7);
+  jest.useRealTimers();
+});
+
 test('a change that leads on to another screen has its own read on the return, and not before', async () => {
-  const server = await open(<Tabs then={() => openAddress('/new')} />);
+  const server = await open(<Tabs then={(_, lead) => lead.on(() => openAddress('/new'))} />);
   await see(/^Всего/);
   await press('Шаг');
   await see('Готово');
@@ -160,7 +220,9 @@ test('a write outlives its tab: it is not sent twice, and what is in sight shows
 
 test('a reply to a covered screen leads nowhere; on the return the screen is read, and left if it is done', async () => {
   const reply = promised<void>();
-  const server = await open(<Tabs then={() => [openAddress('/new'), replaceAddress('/list')]} />);
+  const server = await open(
+    <Tabs then={(_, lead) => [lead.on(() => openAddress('/new')), lead.out(() => replaceAddress('/list'))]} />,
+  );
   server.fail('POST directions/', { wait: reply.promise });
   await press('Шаг');
   await cover();

@@ -35,7 +35,7 @@ export function usePagedList<Item extends { id: string | number }>(
   const asked = useRef<{ after: object; offset: number }>(undefined);
   /** How many pages the next reading takes: as many as are held, unless the screen itself asks for it. */
   const held = useRef({ query: '', pages: 1 });
-  const query = JSON.stringify([of, options.filter, options.version]);
+  const query = JSON.stringify([of, options.filter, options.typed, options.version]);
 
   const readPages = async (org: string) => {
     const wanted = held.current.query === query ? held.current.pages : 1;
@@ -45,7 +45,12 @@ export function usePagedList<Item extends { id: string | number }>(
     while (pages.length < wanted && isFull(pages, size)) pages.push(await readFrom(pages.flat().length));
     return { pages, readFrom };
   };
-  const { data, loading, refreshing, error, outdated, reload, update } = useLoad(of, readPages, fallback, options);
+  const { data, loading, refreshing, searching, error, outdated, reload, reread, update } = useLoad(
+    of,
+    readPages,
+    fallback,
+    options,
+  );
 
   const received = data?.pages.flat() ?? [];
   const mayHaveMore = isFull(data?.pages ?? [], size);
@@ -74,11 +79,16 @@ export function usePagedList<Item extends { id: string | number }>(
     data: data && withoutRepeats(received),
     loading,
     refreshing,
+    searching,
     error,
     outdated,
     reload: () => {
       held.current = { query, pages: 1 };
       return reload();
+    },
+    reread: async () => {
+      const newest = await reread();
+      return newest && withoutRepeats(newest.pages.flat());
     },
     hasMore,
     /** The server may have more, but `most` rows are read. */

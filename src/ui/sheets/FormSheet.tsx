@@ -3,6 +3,7 @@ import { View } from 'react-native';
 import { enterSends } from '@/core/screen/keyboard';
 import { LockableFields } from '@/core/screen/LockableFields';
 import { useIsOutdated } from '@/core/screen/outdated';
+import { useAfterReading } from '@/core/screen/useAfterReading';
 import { createStyles } from '@/core/theme/theme';
 import { FormHold } from '@/ui/controls/formHold';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
@@ -35,14 +36,14 @@ export interface FormSheetProps
 
 /**
  * The bottom sheet of every form: fields, what is wrong, the main button and the way out. A `foot`, such as a total,
- * stays in sight above the buttons. With a `load`, nothing can be sent until it is read; nor while one of
- * the fields is still recognising or uploading (`useFormHold`).
+ * stays in sight above the buttons. With a `load`, nothing can be sent until it is read, and a press while it is read
+ * anew waits for that; nor can it while one of the fields is still recognising or uploading (`useFormHold`).
  */
 export function FormSheet(props: FormSheetProps) {
   const {
     submit,
     onSubmit: send,
-    busy,
+    busy: sends,
     busyText,
     error,
     disabled,
@@ -54,8 +55,10 @@ export function FormSheet(props: FormSheetProps) {
     ...sheet
   } = props;
   const styles = useStyles();
+  const { waits, run } = useAfterReading(sheet.load?.refreshing ?? false, () => send());
   // Every field is handed it for Enter, and a form makes a new one at each keystroke.
-  const onSubmit = useNewest(send);
+  const onSubmit = useNewest(run);
+  const busy = sends || waits;
   const unread = isUnread(sheet.load);
   const [holds, countHold] = useReducer((count: number, step: number) => count + step, 0);
   const off = useIsOutdated() || holds > 0 || disabled || unread;
@@ -68,7 +71,7 @@ export function FormSheet(props: FormSheetProps) {
           title={cancel ?? 'Отмена'}
           variant="secondary"
           wayOut
-          disabled={busy}
+          disabled={sends}
           onPress={sheet.onClose}
           style={styles.button}
         />
@@ -85,7 +88,7 @@ export function FormSheet(props: FormSheetProps) {
     </>
   );
   return (
-    <Sheet {...sheet} scroll foot={ending} locked={busy} onEnter={enterSends && !busy && !off ? onSubmit : undefined}>
+    <Sheet {...sheet} scroll foot={ending} locked={sends} onEnter={enterSends && !busy && !off ? onSubmit : undefined}>
       <LockableFields locked={busy} style={styles.fields}>
         <FormHold value={countHold}>
           <KeptChoices value={Boolean(kept)}>{children}</KeptChoices>

@@ -60,7 +60,7 @@ export function Sheet(props: SheetProps) {
         >
           {closeButton ? <SheetHeader title={title ?? ''} closeLabel={closeButton} onClose={close} /> : null}
           {title && !closeButton ? (
-            <Text style={styles.title} role="heading">
+            <Text style={styles.title} numberOfLines={3} role="heading">
               {title}
             </Text>
           ) : null}

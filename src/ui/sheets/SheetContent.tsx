@@ -7,7 +7,8 @@ import { OutdatedLine } from '@/ui/controls/OutdatedLine';
 import { RetryLine } from '@/ui/controls/RetryLine';
 import { newSheetScroll, SheetScroll } from './sheetScroll';
 
-export type SheetLoad = Pick<Loaded<unknown>, 'data' | 'loading' | 'error' | 'reload'>;
+export type SheetLoad = Pick<Loaded<unknown>, 'data' | 'loading' | 'error' | 'reload'> &
+  Partial<Pick<Loaded<unknown>, 'refreshing'>>;
 
 export interface SheetContentProps extends PropsWithChildren {
   /** The content scrolls between the title and the foot, with a gap between its parts. */

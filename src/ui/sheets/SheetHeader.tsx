@@ -14,7 +14,7 @@ export function SheetHeader({ title, closeLabel, onClose, children }: SheetHeade
   const styles = useStyles();
   return (
     <View style={styles.row}>
-      <Text style={styles.title} role="heading">
+      <Text style={styles.title} numberOfLines={3} role="heading">
         {title}
       </Text>
       {children}

@@ -24,6 +24,22 @@ test.each([
   expect(reload).toHaveBeenCalledTimes(state.error ? 1 : 0);
 });
 
+test('a press while its record is read anew sends once, what that has come to', () => {
+  const [early, newest] = [jest.fn(), jest.fn()];
+  const form = (refreshing: boolean, onSubmit: () => void) => (
+    <FormSheet
+      {...sheet}
+      onSubmit={onSubmit}
+      load={{ data: {}, loading: false, refreshing, error: undefined, reload: jest.fn() }}
+    />
+  );
+  const { rerender } = draw(form(true, early));
+  send();
+  expect(screen.getByText('Сохраняю…')).toBeTruthy();
+  rerender(form(false, newest));
+  expect([early, newest].map(({ mock }) => mock.calls.length)).toEqual([0, 1]);
+});
+
 test.each([
   [undefined, ' да ', [], 'Укажите причину — минимум 3 символа'],
   [5, 'брак', [], 'Укажите причину — минимум 5 символов'],

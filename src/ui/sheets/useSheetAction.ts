@@ -19,9 +19,9 @@ export function useSheetAction({ onClose, onSaved }: Pick<ChangeSheetProps, 'onC
     action.run({
       ...change,
       showError: setError,
-      then: (reply) => {
+      then: (reply, lead) => {
         onClose();
-        return Promise.all([change.then?.(reply), onSaved?.()]);
+        return Promise.all([change.then?.(reply, lead), onSaved?.()]);
       },
     });
   return {
