@@ -29,7 +29,8 @@ const ACTIONS: Omit<CardAction, 'onPress'>[] = [
 export function ToolCardScreen() {
   const isWide = useIsWide();
   const tool_id = useParam('id') ?? '';
-  const tool = useLoad([tool_id], (org) => getTool(org, tool_id), 'Не удалось открыть карточку инструмента', {
+  const tool = useLoad([], (org) => getTool(org, tool_id), 'Не удалось открыть карточку инструмента', {
+    about: tool_id,
     enabled: tool_id !== '',
   });
   const card = tool.data;

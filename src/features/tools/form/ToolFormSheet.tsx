@@ -1,7 +1,8 @@
 import { useState } from 'react';
 import type { CardRecognitionResult } from '@/api/recognition/cardRecognition';
-import { createTool, type Tool, updateTool } from '@/api/tools/tools';
+import { createTool, getTool, type Tool, updateTool } from '@/api/tools/tools';
 import { useForm } from '@/core/screen/useForm';
+import { useRecord } from '@/core/screen/useRecord';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { currentPlaceName, moveBlockedReason } from '@/features/tools/rules/toolPlaces';
 import { TextLine } from '@/ui/cards/TextLine';
@@ -32,18 +33,20 @@ interface ToolFormSheetProps extends ChangeSheetProps {
 
 export function ToolFormSheet({ tool, onMove, ...props }: ToolFormSheetProps) {
   const organizationId = useSessionStore((session) => session.organizationId) ?? '';
-  const [stored] = useState(tool);
+  const stored = useRecord(tool, ({ id }, org) => getTool(org, id));
   const { run, setError, sheet, onOpenChange } = useSheetAction(props);
-  const form = useForm(passportTexts(stored));
-  const [noNumber, setNoNumber] = useState(stored !== undefined && !stored.inventory_number);
+  const form = useForm(passportTexts(stored.data));
+  const numbering = useForm({ noNumber: stored.data !== undefined && !stored.data.inventory_number });
   const [placement, setPlacement] = useState(NO_PLACEMENT);
   const documents = useDocuments(TOOL_DOCUMENT_CALLS, tool?.id, { showError: setError, onChanged: props.onSaved });
   const fillIn = useRecognizedFields();
-  const passport = { ...form.values, noNumber };
-  const blocked = tool && moveBlockedReason(tool);
+  const passport = { ...form.values, ...numbering.values };
+  const blocked = stored.fresh && moveBlockedReason(stored.fresh);
 
   const applyRecognizedTool = ({ fields }: CardRecognitionResult) => {
-    if (form.values.inventory_number.trim() || String(fields.inventory_number ?? '').trim()) setNoNumber(false);
+    if (form.values.inventory_number.trim() || String(fields.inventory_number ?? '').trim()) {
+      numbering.put({ noNumber: false });
+    }
     return fillIn(form, fields, RECOGNIZED);
   };
 
@@ -74,6 +77,7 @@ export function ToolFormSheet({ tool, onMove, ...props }: ToolFormSheetProps) {
       title={tool ? 'Инструмент: правка' : 'Новый инструмент'}
       submit={tool ? 'Сохранить' : 'Создать'}
       onSubmit={() => (tool ? update(tool) : create())}
+      load={stored}
     >
       <FillFromPhotoButton organizationId={organizationId} kind="tool" allowDocument onResult={applyRecognizedTool} />
       <TextField {...form.text('title')} label="Название" required placeholder="например: Перфоратор Makita" />
@@ -81,13 +85,13 @@ export function ToolFormSheet({ tool, onMove, ...props }: ToolFormSheetProps) {
       <TextField
         {...form.text('inventory_number')}
         label="Инвентарный номер"
-        required={!noNumber}
+        required={!passport.noNumber}
         placeholder="например: INV-000123"
       />
-      <TickBox label="Номер пока не присвоен" checked={noNumber} onChange={setNoNumber} />
-      {tool ? (
+      <TickBox {...numbering.tick('noNumber')} label="Номер пока не присвоен" />
+      {stored.data ? (
         <>
-          <TextLine text={`Где сейчас: ${currentPlaceName(tool)}`} kind="muted" />
+          <TextLine text={`Где сейчас: ${currentPlaceName(stored.data)}`} kind="muted" />
           {blocked ? (
             <TextLine text={blocked} kind="muted" />
           ) : (

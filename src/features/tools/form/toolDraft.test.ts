@@ -46,7 +46,7 @@ test.each([
   }),
 );
 
-test('an edit leaves out what is emptied, but sends a price of zero', () => {
+test('an edit takes away what is emptied, and sends a price of zero', () => {
   const body = sent(editedToolBody({ ...PASSPORT, price: '0' }));
   expect(body).toEqual({
     title: 'Рубанок',
@@ -55,5 +55,7 @@ test('an edit leaves out what is emptied, but sends a price of zero', () => {
     description: null,
     condition_comment: null,
     price: 0,
+    useful_life_months: null,
+    commissioned_at: null,
   });
 });

@@ -78,16 +78,5 @@ export function newToolBody(passport: Passport, placement: Placement): Reading<N
   };
 }
 
-/** What changes the tool. An emptied price, useful life or date is left out, and the stored one stays. */
-export function editedToolBody(passport: Passport): Reading<ToolBody> {
-  const { value: body, error } = passportBody(passport, passportFault(passport));
-  if (!body) return { error };
-  return {
-    value: {
-      ...body,
-      price: body.price ?? undefined,
-      useful_life_months: body.useful_life_months ?? undefined,
-      commissioned_at: body.commissioned_at ?? undefined,
-    },
-  };
-}
+/** What changes the tool. */
+export const editedToolBody = (passport: Passport) => passportBody(passport, passportFault(passport));

@@ -28,7 +28,16 @@ test('on a phone where somebody is signed in, the answer carries no token of the
   expect(getQueue()).toEqual([]);
   await press('Подтверждаю получение');
   await see('Вы подтвердили получение');
-  expect(server.calls.map(({ headers }) => headers.get('Authorization'))).toEqual([null, null, null]);
+  expect(new Set(server.calls.map(({ headers }) => headers.get('Authorization')))).toEqual(new Set([null]));
+});
+
+test('the answer is for the tool that the page shows', async () => {
+  const server = await open(<PublicToolIssueScreen />, { params, user: null });
+  Object.assign(server.db.tools[0] ?? {}, { inventory_number: 'ИН-777' });
+  await press('Подтверждаю получение');
+  await see(/^Пока вы смотрели, запись изменили/);
+  await see(/ИН-777/);
+  expect(server.sent('POST')).toEqual([]);
 });
 
 test('on a bad line the link isn’t called bad', async () => {

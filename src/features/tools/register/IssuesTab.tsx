@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { getToolIssues, ISSUE_STATUS_LABELS, respondToolIssue, type ToolIssue } from '@/api/tools/toolIssues';
+import { asShown } from '@/core/screen/asShown';
 import { useAction } from '@/core/screen/useAction';
 import { useLoad } from '@/core/screen/useLoad';
 import { dateRu, NONE } from '@/core/text/format';
@@ -9,41 +10,48 @@ import { ReturnSheet } from '@/features/tools/sheets/ReturnSheet';
 import { LoadedList } from '@/ui/lists/LoadedList';
 import { RecordRow } from '@/ui/lists/RecordRow';
 
+/** What the row of an issue says. */
+function textsOf({ tool_title, recipient_name, status, issue_date, comment, isReturning }: ToolIssue) {
+  const facts = [recipient_name || NONE, labelOf(ISSUE_STATUS_LABELS, status), issue_date && dateRu(issue_date)];
+  return {
+    title: tool_title || 'Инструмент',
+    texts: [joinParts(facts), isReturning && 'Возврат ждёт отправки', comment],
+  };
+}
+
 export function IssuesTab() {
   const { colors } = useTheme();
   const issues = useLoad([], (org) => getToolIssues(org), 'Не удалось загрузить данные');
   const action = useAction();
   const [returned, setReturned] = useState<ToolIssue>();
-  const disabled = action.busy !== undefined;
 
-  const respond = ({ id }: ToolIssue, response: 'accept' | 'decline') =>
-    action.run({
-      send: (org) => respondToolIssue(org, id, response),
+  const respond = ({ id }: ToolIssue, response: 'accept' | 'decline') => {
+    const seen = (all: ToolIssue[]) => all.filter((issue) => issue.id === id).map(textsOf);
+    return action.run({
+      record: id,
+      send: (org) => asShown(issues, seen, () => respondToolIssue(org, id, response)),
       done: response === 'accept' ? 'Получение подтверждено' : 'Выдача отклонена',
       fail: 'Не удалось ответить',
       then: issues.reload,
     });
+  };
 
   const row = (issue: ToolIssue) => {
-    const { tool_title, recipient_name, status, issue_date, comment } = issue;
-    const facts = [recipient_name || NONE, labelOf(ISSUE_STATUS_LABELS, status), issue_date && dateRu(issue_date)];
+    const { status } = issue;
     return (
       <RecordRow
-        title={tool_title || 'Инструмент'}
-        texts={[joinParts(facts), issue.isReturning && 'Возврат ждёт отправки', comment]}
+        {...textsOf(issue)}
         buttons={[
           status === 'waiting' && {
             icon: 'check-circle-outline',
             label: 'Подтвердить',
             color: colors.income,
-            disabled,
             onPress: () => respond(issue, 'accept'),
           },
           status === 'waiting' && {
             icon: 'close-circle-outline',
             label: 'Отклонить',
             color: colors.danger,
-            disabled,
             onPress: () => respond(issue, 'decline'),
           },
           status === 'confirmed' && { icon: 'keyboard-return', label: 'Вернуть', onPress: () => setReturned(issue) },

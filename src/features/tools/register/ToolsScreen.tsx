@@ -32,7 +32,7 @@ const TABS = [
   { value: 'balances', label: 'Остатки' },
 ] as const;
 
-const STATUSES = [{ value: 'all', label: 'Все' }, ...labelOptions(TOOL_STATUS_LABELS)];
+const STATUSES = [{ value: '', label: 'Все' }, ...labelOptions(TOOL_STATUS_LABELS)];
 
 /** What "?tool_id=…&action=…" may ask for. */
 const LINKED_ACTIONS: readonly ToolAction[] = ['issue', 'move', 'edit', 'write_off', 'broken'];
@@ -42,22 +42,19 @@ type OpenSheet = { kind: 'new' | 'import' } | { kind: ToolAction; tool: Tool };
 export function ToolsScreen() {
   const organizationId = useSessionStore((session) => session.organizationId) ?? '';
   const [tab, setTab] = useState<(typeof TABS)[number]['value']>('inventory');
-  const [status, setStatus] = useState('all');
+  const [status, setStatus] = useState('');
   const [search, setSearch] = useState('');
   const [sort, setSort] = usePersistedState<TitleSort>('crm_sort_tools', 'title_asc');
   const [issueDate, setIssueDate] = useState(todayRu);
   const [sheet, setSheet] = useState<OpenSheet>();
   const query = useDeferredValue(search);
-  const narrowed = status !== 'all';
   useSheetLists(getWorkObjects, getWarehouses);
-  const tools = useLoad(
-    [status],
-    (org) => getTools(org, narrowed ? status : undefined),
-    'Не удалось загрузить данные',
-    {
-      enabled: tab === 'inventory',
-    },
-  );
+  const tools = useLoad([], (org) => getTools(org, status || undefined), 'Не удалось загрузить данные', {
+    filter: [status],
+    sifted: 'all',
+    enabled: tab === 'inventory',
+  });
+  const ofStatus = tools.data?.filter((tool) => !status || tool.status === status);
 
   // These sheets all change the inventory, so that is what shows under them.
   const show = (next: OpenSheet) => {
@@ -98,13 +95,19 @@ export function ToolsScreen() {
           <SearchInput value={search} onChangeText={setSearch} placeholder="Поиск: название, инв. №…" />
           <SectionTabs label="Статус" options={STATUSES} value={status} onChange={setStatus} />
           <InventorySummary
-            tools={tools.data}
+            tools={ofStatus}
             sort={sort}
             onSort={setSort}
             onCreate={() => show({ kind: 'new' })}
             onImport={() => show({ kind: 'import' })}
           />
-          <ToolList tools={tools} query={query} sort={sort} narrowed={narrowed} onAction={act} />
+          <ToolList
+            tools={{ ...tools, data: ofStatus }}
+            query={query}
+            sort={sort}
+            narrowed={status !== ''}
+            onAction={act}
+          />
         </>
       )}
       {tab === 'issues' && <IssuesTab />}

@@ -67,6 +67,26 @@ test('after a move that may have arrived, its sheet tells where the tool is now'
   await see(`Сейчас: ${object?.title}`);
 });
 
+test('a tool that a colleague took back since the list was read can be moved, and from where it lies', async () => {
+  const server = await open(<ToolsScreen />);
+  const issued = server.db.tools.find(({ id }) => id === 'tool-5') ?? {};
+  const place = { current_location_kind: 'warehouse', current_location_type: 'warehouse', current_location_id: null };
+  Object.assign(issued, { status: 'available', ...place });
+  const { release } = server.hold(`GET ${TOOLS}/tool-5`);
+  await setParams({ tool_id: 'tool-5', action: 'move' });
+  await see('Сейчас: у получателя');
+  await gone(/^Инструмент выдан/);
+  release();
+  await see('Сейчас: Основной склад');
+  await narrowToNothing();
+  await choose(/^Куда \(склад\)/, 'Склад на Лесной');
+  await press('Переместить');
+  expect(await sentBody(server, 'POST')).toMatchObject({
+    to_location_type: 'warehouse',
+    to_location_id: 'warehouse-2',
+  });
+});
+
 test('a link opens its sheet once, and a write-off needs a reason', async () => {
   const server = await openFor('tool-2', 'write_off');
   await fill('Причина', ' ');
@@ -140,6 +160,18 @@ describe('an issue', () => {
     await see(/^Возврат: Шуруповёрт/);
     expect(button('На склад: Основной склад организации')).toBeEnabled();
   });
+
+  test('that a colleague has changed is answered only as it shows now', async () => {
+    const server = await open(<ToolsScreen />, { prepare: ({ db }) => db.toolIssues.splice(1) });
+    await press('Выдачи');
+    Object.assign(server.db.toolIssues[0] ?? {}, { recipient_id: 'worker-2' });
+    await press('Подтвердить');
+    await see(/^Пока вы смотрели, запись изменили/);
+    await see(/^Белов Николай · Ожидает/);
+    expect(server.sent('POST')).toEqual([]);
+    await press('Подтвердить');
+    await see('Получение подтверждено');
+  });
 });
 
 test('a move needs a place and a price that reads; the main warehouse goes as null', async () => {
@@ -195,6 +227,18 @@ describe('the form', () => {
     await press('Создать');
     await see('Не удалось загрузить файл «чек.pdf»');
     expect(getQueue()).toHaveLength(1);
+  });
+
+  test('saved before its tool is read, sends what a colleague has changed in all that it leaves alone', async () => {
+    const server = await open(<ToolsScreen />);
+    Object.assign(server.db.tools[1] ?? {}, { price: 7777, inventory_number: null });
+    const { release } = server.hold(`GET ${TOOLS}/tool-2`);
+    await setParams({ tool_id: 'tool-2', action: 'edit' });
+    await fill('Название', 'Перфоратор');
+    await press('Сохранить');
+    expect(server.sent('PATCH')).toEqual([]);
+    release();
+    expect(await sentBody(server, 'PATCH')).toMatchObject({ title: 'Перфоратор', price: 7777, inventory_number: null });
   });
 
   test('late documents of one tool do not show under the next', async () => {

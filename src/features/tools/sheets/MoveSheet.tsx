@@ -1,6 +1,8 @@
 import { useState } from 'react';
-import { moveTool, type Tool } from '@/api/tools/tools';
+import type { PlaceType } from '@/api/common/types';
+import { getTool, moveTool, type Tool } from '@/api/tools/tools';
 import { useForm } from '@/core/screen/useForm';
+import { useRecord } from '@/core/screen/useRecord';
 import { readNumber } from '@/core/text/read';
 import {
   currentPlaceName,
@@ -22,15 +24,27 @@ const TYPES = [
   { value: 'object', label: 'Объект' },
 ] as const;
 
-export function MoveSheet({ tool, ...props }: ChangeSheetProps & { tool: Tool }) {
+/** What isn't known refuses nothing: the server decides. */
+const UNREAD = { status: '' };
+
+export function MoveSheet({ tool: pressed, ...props }: ChangeSheetProps & { tool: Tool }) {
   const { run, setError, sheet, onOpenChange } = useSheetAction(props);
-  const [type, setType] = useState(moveFormDefaults(tool).type);
+  const stored = useRecord(pressed, ({ id }, org) => getTool(org, id));
+  const tool = stored.data ?? pressed;
+  const [chosenType, setType] = useState<PlaceType>();
+  const type = (tool.status !== 'issued' && chosenType) || moveFormDefaults(tool).type;
   const form = useForm({ warehouse: '', object: '', price: '', comment: '' });
-  const blocked = moveBlockedReason(tool);
+  const blocked = stored.fresh && moveBlockedReason(stored.fresh);
+
+  const choose = (place: string) => {
+    // The tool's own place may still turn out to be another, and would take the sheet to the other list.
+    setType(type);
+    form.put({ [type]: place });
+  };
 
   const save = () => {
     const destination = form.values[type];
-    const fault = moveValidationError(tool, type, destination);
+    const fault = moveValidationError(stored.fresh ?? UNREAD, type, destination);
     if (fault) return setError(fault);
     const price = readNumber(form.values.price, 'Цена');
     if (price.error !== undefined) return setError(price.error);
@@ -53,8 +67,9 @@ export function MoveSheet({ tool, ...props }: ChangeSheetProps & { tool: Tool })
       title={`Переместить: ${tool.title}`}
       submit="Переместить"
       onSubmit={save}
-      error={blocked ?? sheet.error}
-      disabled={blocked !== null}
+      error={blocked || sheet.error}
+      disabled={Boolean(blocked)}
+      load={stored}
     >
       <ToolHint tool={tool} />
       <TextLine text={`Сейчас: ${currentPlaceName(tool)}`} kind="muted" />
@@ -68,6 +83,7 @@ export function MoveSheet({ tool, ...props }: ChangeSheetProps & { tool: Tool })
       )}
       <ToolPlaceSelect
         {...form.pick(type)}
+        onChange={choose}
         type={type}
         leaving={tool}
         onOpenChange={onOpenChange}
