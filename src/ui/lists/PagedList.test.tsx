@@ -24,13 +24,19 @@ function read(asked: string) {
   return reply.promise;
 }
 
-function Journal({ filter = 'all', table }: { filter?: string; table?: TableSpec<Row> }) {
+function Journal({ filter = 'all', wanted, table }: { filter?: string; wanted?: string; table?: TableSpec<Row> }) {
   const load = usePagedList([filter], (_, { offset }) => read(`${filter} ${offset}`), 'Сбой', { size: 2, most: 6 });
   const row = ({ id }: Row) => <Text testID="row">{id}</Text>;
   return (
     <>
       {load.capped && <Text>Сузьте период</Text>}
-      <PagedList load={load} renderItem={row} table={table} />
+      <PagedList
+        load={load}
+        data={wanted ? load.data?.filter(({ id }) => id === wanted) : undefined}
+        hasFilter={Boolean(wanted)}
+        renderItem={row}
+        table={table}
+      />
     </>
   );
 }
@@ -57,6 +63,19 @@ test('one next page at a time, no row twice, and none beyond the most', async ()
   expect(rows()).toBe('abcde');
   expect(screen.queryByText('Показать ещё')).toBeNull();
   expect(screen.getByText('Сузьте период')).toBeTruthy();
+});
+
+test('a search on the device reads on until it finds something or has seen all', async () => {
+  const { rerender } = draw(<Journal wanted="d" />);
+  const nothing = () => screen.queryByText(/^Ничего не найдено/);
+  await answer(0, 'ab');
+  expect([reads.length, nothing()]).toEqual([2, null]);
+  await answer(1, 'cd');
+  expect([reads.length, rows()]).toEqual([2, 'd']);
+  rerender(<Journal wanted="x" />);
+  expect([reads.length, nothing()]).toEqual([3, null]);
+  await answer(2, 'e');
+  expect([reads.length, nothing()]).toEqual([3, expect.anything()]);
 });
 
 test('a late page never joins the rows of another filter, and a short one is the last', async () => {

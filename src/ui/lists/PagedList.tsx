@@ -1,4 +1,4 @@
-import type { ComponentProps } from 'react';
+import { type ComponentProps, useEffect, useEffectEvent } from 'react';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { LoadedList } from './LoadedList';
 import type { Paged } from './usePagedList';
@@ -16,6 +16,13 @@ interface PagedListProps<Item extends { id: string | number }>
 export function PagedList<Item extends { id: string | number }>(props: PagedListProps<Item>) {
   const { load, data, loadsAtEnd, ...list } = props;
   const error = 'Не удалось загрузить следующую страницу';
+  // A search on the device that finds nothing goes on through the pages that aren't read yet.
+  const isPartial = data?.length === 0 && load.hasMore && !load.moreFailed;
+  const readOn = useEffectEvent(load.loadMore);
+  const mayReadOn = isPartial && !load.refreshing && !load.loadingMore;
+  useEffect(() => {
+    if (mayReadOn) void readOn();
+  }, [mayReadOn]);
   const more = load.hasMore && (
     <PrimaryButton
       title="Показать ещё"
@@ -29,7 +36,7 @@ export function PagedList<Item extends { id: string | number }>(props: PagedList
   return (
     <LoadedList
       {...list}
-      load={load.moreFailed ? { ...load, data: undefined, error } : load}
+      load={load.moreFailed ? { ...load, data: undefined, error } : { ...load, searching: load.searching || isPartial }}
       data={data ?? load.data ?? []}
       keyExtractor={({ id }) => String(id)}
       onEndReached={loadsAtEnd ? load.loadMore : undefined}

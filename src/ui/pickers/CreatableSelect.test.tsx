@@ -1,5 +1,5 @@
 import { fireEvent, screen } from '@testing-library/react-native';
-import { draw } from '@tests/draw';
+import { draw, promised } from '@tests/draw';
 import { freshApp, OWNER } from '@tests/sandbox';
 import { useState } from 'react';
 import { Text } from 'react-native';
@@ -53,6 +53,19 @@ test('a created object is offered once, and the choice can be taken back', async
   expect(screen.getAllByText('Мост')).toHaveLength(2);
   await press('Без объекта');
   expect(screen.getByText('выбрано |')).toBeTruthy();
+});
+
+test('a list held from an earlier reading does not say that nothing is found while it is read anew', async () => {
+  const server = await freshApp(OWNER);
+  await getWorkObjects('org-1');
+  const late = promised<void>();
+  server.fail('GET work_objects/', { wait: late.promise });
+  draw(<Form Picker={ObjectPicker} none="Без объекта" />);
+  await press('Куда: Без объекта');
+  fireEvent.changeText(screen.getByLabelText('Поиск…'), 'Новый мост');
+  expect(screen.getByText('Загрузка…')).toBeTruthy();
+  await late.resolve();
+  await screen.findByText('Ничего не найдено');
 });
 
 test('only a warehouse or an object with an id is a place and has a card', () => {

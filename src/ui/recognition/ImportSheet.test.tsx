@@ -117,6 +117,17 @@ test('without a connection the import fails, and the sheet keeps what was recogn
   expect(onImported).not.toHaveBeenCalled();
 });
 
+test('an import without an answer is told once to be checked', async () => {
+  const server = await open('a.pdf');
+  await pass(8000);
+  const reply = server.hold(CONFIRM);
+  press('Импортировать (3)');
+  await pass(100);
+  reply.drop();
+  await pass(100);
+  expect(screen.getByText(/^Не удалось создать записи\. Ответ сервера не пришёл:((?!Ответ сервера).)+$/)).toBeTruthy();
+});
+
 test('closing asks first, and ends the recognition', async () => {
   const server = await open('a.pdf', 'b.pdf');
   await pass(3000);

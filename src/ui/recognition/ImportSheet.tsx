@@ -103,17 +103,11 @@ function ImportSheet({ organizationId, kind, onClose, onImported }: ImportSheetP
   const importSelected = () => {
     const items = selected.map(({ fields }) => fields).filter((fields) => fields.title?.trim());
     if (items.length === 0) return setError('Отметьте хотя бы одну запись');
-    // The red line also says what lay behind a failure.
-    let cause: unknown;
     return action.run({
       key: 'import',
-      send: () =>
-        confirmRegistryImport(organizationId, kind, items).catch((failure: unknown) => {
-          cause = failure;
-          throw failure;
-        }),
-      fail: 'Не удалось создать записи',
-      showError: (text) => setError(text && withTechnicalDetail(cause, text)),
+      send: () => confirmRegistryImport(organizationId, kind, items),
+      fail: (failure) => withTechnicalDetail(failure, 'Не удалось создать записи'),
+      showError: setError,
       then: finish,
     });
   };

@@ -55,7 +55,8 @@ export function FormSheet(props: FormSheetProps) {
     ...sheet
   } = props;
   const styles = useStyles();
-  const { waits, run } = useAfterReading(sheet.load?.refreshing ?? false, () => send());
+  // What a press waited for may have switched the button off.
+  const { waits, run } = useAfterReading(sheet.load?.refreshing ?? false, () => (disabled ? undefined : send()));
   // Every field is handed it for Enter, and a form makes a new one at each keystroke.
   const onSubmit = useNewest(run);
   const busy = sends || waits;

@@ -13,45 +13,41 @@ const PAYMENTS = labelOptions({ '': 'Любая', per_shift: 'За смену', 
 
 export function PeopleFilters({ tab, people }: { tab: PeopleTab; people: People }) {
   const styles = useStyles();
-  const { scope, setScope, search, setSearch, payment, setPayment, sort, setSort } = people.filters;
+  const { filters, put, reset, sort, setSort } = people;
+  const { scope, search, payment } = filters;
   const { load, rows } = people[tab];
 
-  const reset = () => {
-    setSearch('');
-    setScope('active');
-    setPayment('');
-  };
   const scopes = [
     { value: 'active', label: `Активные (${load.data?.active.length ?? 0})` },
     { value: 'archive', label: `Архив (${load.data?.archive.length ?? 0})` },
   ] as const;
   const active = [
-    scope === 'archive' && { key: 'archive', label: 'Архив', onRemove: () => setScope('active') },
+    scope === 'archive' && { key: 'archive', label: 'Архив', onRemove: () => put({ scope: 'active' }) },
     payment !== '' && {
       key: 'payment',
       label: payment === 'per_hour' ? 'Почасовая оплата' : 'Оплата за смену',
-      onRemove: () => setPayment(''),
+      onRemove: () => put({ payment: '' }),
     },
   ];
 
   return (
     <FilterBar
       searchValue={search}
-      onSearchChange={setSearch}
+      onSearchChange={(text) => put({ search: text })}
       searchPlaceholder={PLACEHOLDERS[tab]}
       resultCount={foundCount(load, rows)}
       activeFilters={active.filter((filter) => filter !== false)}
       onReset={reset}
     >
       <View style={styles.controls}>
-        <FilterChips options={scopes} value={scope} onChange={setScope} padded={false} />
+        <FilterChips options={scopes} value={scope} onChange={(next) => put({ scope: next })} padded={false} />
         {tab === 'workers' && (
           <SelectField
             label="Оплата"
             placeholder="Любая"
             options={PAYMENTS}
             value={payment}
-            onChange={setPayment}
+            onChange={(value) => put({ payment: value })}
             style={styles.payment}
           />
         )}

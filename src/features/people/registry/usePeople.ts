@@ -9,6 +9,10 @@ import { filterCounterparties, filterWorkers, sortWorkers } from './peopleRows';
 export type PeopleTab = 'workers' | 'counterparties';
 export type People = ReturnType<typeof usePeople>;
 
+type Scope = 'active' | 'archive';
+
+const NO_FILTERS: { scope: Scope; search: string; payment: string } = { scope: 'active', search: '', payment: '' };
+
 const NOT_LOADED = 'Не удалось загрузить данные';
 
 /** The chips count both scopes, whichever is shown. */
@@ -31,12 +35,11 @@ function inScopes<Row extends { is_archived?: boolean }>(load: Loaded<{ active: 
 
 /** The filters of the registry, which outlast a change of its tab, and what they leave of the open tab's records. */
 export function usePeople(tab: PeopleTab) {
-  const [scope, setScope] = useState<'active' | 'archive'>('active');
-  const [search, setSearch] = useState('');
-  const [payment, setPayment] = useState('');
+  const [filters, setFilters] = useState(NO_FILTERS);
   const [sort, setSort] = usePersistedState<TitleSort>('crm_sort_people', 'title_asc');
-  const query = useDeferredValue(search);
-  const typed = search.trim();
+  const { scope, payment } = filters;
+  const query = useDeferredValue(filters.search);
+  const typed = filters.search.trim();
 
   const readWorkers = useLoad(
     [],
@@ -66,7 +69,11 @@ export function usePeople(tab: PeopleTab) {
   const loadedCounterparties = sortByTitle(counterparties.data?.[scope] ?? [], ({ title }) => title, sort);
   const narrowed = query.trim() !== '' || scope === 'archive';
   return {
-    filters: { scope, setScope, search, setSearch, payment, setPayment, sort, setSort },
+    filters,
+    put: (some: Partial<typeof NO_FILTERS>) => setFilters((before) => ({ ...before, ...some })),
+    reset: () => setFilters(NO_FILTERS),
+    sort,
+    setSort,
     workers: {
       load: workers,
       loaded: loadedWorkers,

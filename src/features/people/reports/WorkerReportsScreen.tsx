@@ -26,43 +26,52 @@ const STATUS_OPTIONS = [
 
 const TONES: Record<string, BadgeTone> = { processed: 'success', submitted: 'primary' };
 
+const NO_FILTERS = { search: '', status: '' };
+
 const openReport = (id: string) => openAddress('/worker-reports/[id]', { id });
 
 export function WorkerReportsScreen() {
-  const [typed, setTyped] = useState('');
-  const [status, setStatus] = useState('');
+  const [filters, setFilters] = useState(NO_FILTERS);
   const [creating, setCreating] = useState(false);
+  const { search, status } = filters;
+  const typed = search.trim();
+  const put = (some: Partial<typeof NO_FILTERS>) => setFilters({ ...filters, ...some });
   const whileShown = useWhileShown();
   useSheetLists(getWorkObjects, getWorkOrders);
   const reports = useLoad(
     [],
-    () => getWorkerReports({ search: typed.trim(), report_status: status }),
+    () => getWorkerReports({ search: typed, report_status: status }),
     'Не удалось загрузить отчёты',
-    { filter: [status], typed: typed.trim(), pause: 300 },
+    { filter: [status], typed, pause: 300 },
   );
   const shown = reports.data?.filter((report) => !status || statusOf(report) === status);
 
-  const reset = () => {
-    setTyped('');
-    setStatus('');
-  };
   const goOn = async (report?: WorkerReport | null) => {
     await reports.reload();
     if (report?.id) whileShown(() => openReport(report.id));
   };
 
-  const statusFilter = { key: 'status', label: labelOf(REPORT_STATUS_LABELS, status), onRemove: () => setStatus('') };
+  const statusFilter = {
+    key: 'status',
+    label: labelOf(REPORT_STATUS_LABELS, status),
+    onRemove: () => put({ status: '' }),
+  };
   return (
     <PageShell headerRight={<PrimaryButton title="Новый отчёт" onPress={() => setCreating(true)} />}>
       <FilterBar
-        searchValue={typed}
-        onSearchChange={setTyped}
+        searchValue={search}
+        onSearchChange={(text) => put({ search: text })}
         searchPlaceholder="Поиск: номер, объект, автор, заметка…"
         resultCount={foundCount(reports, shown)}
-        onReset={reset}
+        onReset={() => setFilters(NO_FILTERS)}
         activeFilters={status ? [statusFilter] : []}
       >
-        <FilterChips options={STATUS_OPTIONS} value={status} onChange={setStatus} padded={false} />
+        <FilterChips
+          options={STATUS_OPTIONS}
+          value={status}
+          onChange={(next) => put({ status: next })}
+          padded={false}
+        />
       </FilterBar>
       <LoadedList
         load={reports}
