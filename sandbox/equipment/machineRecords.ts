@@ -51,6 +51,10 @@ export function machineRecords(api: Hono, db: Db) {
         return c.json(pageOf(found, c.req.query()));
       });
       api.get(`${path}/:id`, (c) => c.json(show(find(rows, c.req.param('id')))));
+      // As a colleague does it in the web edition.
+      api.patch(`${path}/:id`, async (c) =>
+        c.json(show(Object.assign(find(rows, c.req.param('id')), await bodyOf(c)))),
+      );
       api.get(`${path}/:id/pdf`, printed);
       api.post(path, async (c) => {
         const number = prefix && `${prefix}-${String(rows.length + 1).padStart(4, '0')}`;

@@ -30,14 +30,10 @@ export function EquipmentCardScreen() {
   const styles = useStyles();
   const isWide = useIsWide();
   const id = useParam('id') ?? '';
-  const { data, error, reload } = useLoad(
-    [id],
-    (org) => readMachineCard(org, id),
-    'Не удалось открыть карточку машины',
-    {
-      enabled: id !== '',
-    },
-  );
+  const { data, error, reload } = useLoad([], (org) => readMachineCard(org, id), 'Не удалось открыть карточку машины', {
+    about: id,
+    enabled: id !== '',
+  });
   const model = data ? buildEquipmentCardModel(data) : { title: TITLE, sections: [] };
   const movements = data?.movements ?? [];
   const actions = QUICK_ACTIONS.map(({ key, tab, label, icon }) => ({

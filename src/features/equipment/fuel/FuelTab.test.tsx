@@ -1,4 +1,5 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
+import { settle } from '@tests/draw';
 import { WORKER } from '@tests/sandbox';
 import { button, fill, gone, open, press, type Server, see, sentBody } from '@tests/screen';
 import { useKeyboardState } from 'react-native-keyboard-controller';
@@ -33,7 +34,7 @@ const oneOwed =
     db.fuelRefills.splice(0, Infinity, ...owed.slice(0, 1).map((one) => ({ ...one, id, amount: 1234.56 })));
   };
 
-test('a link opens the form for its machine, and again on the return to the tab', async () => {
+test('a link opens the form for its machine, and not again on the return to the tab', async () => {
   const server = await open(<EquipmentScreen />, {
     params: { ...params, equipment_id: 'equipment-2', action: 'refill' },
   });
@@ -43,7 +44,8 @@ test('a link opens the form for its machine, and again on the return to the tab'
   await gone('Заправка техники');
   await press('ТО');
   await press('ГСМ');
-  await see('Заправка техники');
+  await settle();
+  expect(screen.queryByText('Заправка техники')).toBeNull();
 });
 
 test('the seller of a receipt is created once, though the refill takes two tries', async () => {

@@ -1,7 +1,6 @@
 import { Image } from 'expo-image';
 import { Pressable, Text, View } from 'react-native';
 import { mediaUrl } from '@/core/files/files';
-import { unbroken } from '@/core/text/format';
 import { createStyles } from '@/core/theme/theme';
 import { TextLine } from '@/ui/cards/TextLine';
 import { openLink } from '@/ui/files/openLink';
@@ -12,7 +11,7 @@ export function ReceiptBanner({ caption, photo }: { caption: string; photo: stri
   const uri = mediaUrl(photo);
   return (
     <View style={styles.banner}>
-      <TextLine text={unbroken(caption)} kind="strong" />
+      <TextLine text={caption} kind="strong" />
       <TextLine text="Проверьте литры, цену и сумму — их можно поправить." kind="muted" />
       {uri && (
         <Pressable

@@ -5,7 +5,7 @@ import type { Id } from '@/api/common/types';
 import { type FuelRefill, postFuelRefillToFinance, withdrawFundsToUser } from '@/api/equipment/equipmentFuel';
 import { useToast } from '@/core/feedback/toasts';
 import { mediaUrl } from '@/core/files/files';
-import { useLocks } from '@/core/screen/locks';
+import { asShown } from '@/core/screen/asShown';
 import { useAction } from '@/core/screen/useAction';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { createStyles } from '@/core/theme/theme';
@@ -16,12 +16,11 @@ import { LoadedList } from '@/ui/lists/LoadedList';
 import { RecordRow } from '@/ui/lists/RecordRow';
 import {
   canPost,
-  financeBadge,
   isOwedToDriver,
   postingOf,
   postingRefusal,
-  refillLines,
   refillMatches,
+  refillRow,
   reimbursementOf,
 } from './refillRules';
 import type { FuelLists } from './useFuelLists';
@@ -32,8 +31,6 @@ import type { FuelLists } from './useFuelLists';
  */
 const usePaidBack = create<Record<Id, true>>(() => ({}));
 const markPaidBack = (id: Id) => usePaidBack.setState({ [id]: true });
-
-const lockOf = ({ id }: FuelRefill) => `refill:${id}`;
 
 interface RefillListProps {
   lists: FuelLists;
@@ -46,18 +43,21 @@ export function RefillList({ lists, search: typed, onSearch }: RefillListProps) 
   const toast = useToast();
   const isConvener = useSessionStore((session) => session.isConvener);
   const action = useAction();
-  const locks = useLocks();
   const paidBack = usePaidBack();
   const search = useDeferredValue(typed);
   const { refills } = lists;
   const places = { warehouses: lists.warehouses.data, objects: lists.objects.data };
 
+  const checked = (id: Id, step: () => Promise<unknown>) =>
+    asShown(refills, (all) => all.filter((one) => one.id === id).map((one) => refillRow(one, places)), step);
+
   const postExisting = (refill: FuelRefill) => {
     const refusal = postingRefusal(refill);
     if (refusal) return toast(refusal.text, refusal.kind);
     return action.run({
-      lock: lockOf(refill),
-      send: (org) => postFuelRefillToFinance(org, refill.id, postingOf(refill.payment_source)),
+      record: refill.id,
+      send: (org) =>
+        checked(refill.id, () => postFuelRefillToFinance(org, refill.id, postingOf(refill.payment_source))),
       done: 'Заправка отправлена на согласование',
       fail: 'Не удалось отправить заправку на согласование',
       then: lists.reload,
@@ -66,10 +66,14 @@ export function RefillList({ lists, search: typed, onSearch }: RefillListProps) 
 
   const reimburseDriver = (refill: FuelRefill) => {
     const body = reimbursementOf(refill);
-    if (!body) return toast('Не удалось определить водителя или сумму возмещения', 'error');
+    if (!body) {
+      // A colleague may have filled them in since.
+      void refills.reload();
+      return toast('Не удалось определить водителя или сумму возмещения', 'error');
+    }
     return action.run({
-      lock: lockOf(refill),
-      send: (org) => withdrawFundsToUser(org, body),
+      record: refill.id,
+      send: (org) => checked(refill.id, () => withdrawFundsToUser(org, body)),
       done: 'Заявка на возмещение отправлена — водитель подтверждает получение',
       fail: 'Не удалось отправить возмещение',
       then: () => {
@@ -80,25 +84,19 @@ export function RefillList({ lists, search: typed, onSearch }: RefillListProps) 
   };
 
   const row = (refill: FuelRefill) => {
-    const disabled = lockOf(refill) in locks;
     const photo = mediaUrl(refill.receipt_photo_url);
     const posts = canPost(refill);
     const pays = isConvener && isOwedToDriver(refill) && !paidBack[refill.id];
     return (
-      <RecordRow
-        title={refill.equipment_title || 'Техника'}
-        badges={[financeBadge(refill)]}
-        texts={refillLines(refill, places)}
-      >
+      <RecordRow {...refillRow(refill, places)}>
         {(photo || posts || pays) && (
           <View style={styles.links}>
-            {photo && <TextLink title="Фото чека" label="Открыть фото чека" onPress={() => openLink(photo)} />}
+            {photo && <TextLink title="Фото чека" label="Открыть фото чека" wayOut onPress={() => openLink(photo)} />}
             {posts && (
               <TextLink
                 title="На согласование"
                 label="Отправить заправку на согласование"
                 icon="send-outline"
-                disabled={disabled}
                 style={styles.step}
                 onPress={() => postExisting(refill)}
               />
@@ -107,7 +105,6 @@ export function RefillList({ lists, search: typed, onSearch }: RefillListProps) 
               <TextLink
                 title="Возместить водителю"
                 icon="cash-refund"
-                disabled={disabled}
                 style={styles.step}
                 onPress={() => reimburseDriver(refill)}
               />

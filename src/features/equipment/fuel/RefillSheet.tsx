@@ -52,10 +52,8 @@ export function RefillSheet({ start, lists, onClose }: RefillSheetProps) {
   const save = () => {
     const body = refillBody(values);
     if (body.error !== undefined) return setError(body.error);
-    // An older list may lack the seller, who would then be created twice.
-    const known = counterparties.refreshing ? undefined : counterparties.data;
     return run({
-      send: (org) => saveRefill(org, body.value, values, known, takeSeller),
+      send: (org) => saveRefill(org, body.value, values, takeSeller),
       done: (toasts) => toasts,
       fail: 'Не удалось записать заправку',
     });

@@ -26,6 +26,11 @@ test.each([
   expect(guessMaterial(MATERIALS, name, { fuel_material_id })).toBe(id);
 });
 
+test('a catalogue may have one material for all fuels', () => {
+  const materials = [...MATERIALS.slice(0, 4), { id: 'any', title: 'ГСМ', unit: 'л' }];
+  expect(guessMaterial(materials, 'АИ-92-К5')).toBe('any');
+});
+
 test.each([
   ['ООО «Сеть»', '0274 051582', 'by-inn'],
   ['АЗС № 4, ООО "Сеть"', '7700000000', 'by-title'],

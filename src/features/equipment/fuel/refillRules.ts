@@ -4,6 +4,7 @@ import { inKopecks, isGiven } from '@/core/text/numbers';
 import { matchesQuery } from '@/core/text/search';
 import { joinParts } from '@/core/text/text';
 import type { BadgeProps } from '@/ui/controls/Badge';
+import type { RecordRowProps } from '@/ui/lists/RecordRow';
 
 type PaymentSource = FuelRefillBody['payment_source'];
 type Titled = { id: string; title: string };
@@ -74,7 +75,7 @@ function placeOf(refill: FuelRefill, { warehouses, objects }: Places) {
   return places?.find(({ id }) => id === refill.from_location_id)?.title || unknown;
 }
 
-export function refillLines(refill: FuelRefill, places: Places) {
+function refillLines(refill: FuelRefill, places: Places) {
   const { quantity, price, amount, supplier_doc_number } = refill;
   const place = placeOf(refill, places);
   return [
@@ -95,6 +96,13 @@ export function refillLines(refill: FuelRefill, places: Places) {
     refill.comment,
   ];
 }
+
+/** What its row says of a refill. */
+export const refillRow = (refill: FuelRefill, places: Places): RecordRowProps => ({
+  title: refill.equipment_title || 'Техника',
+  badges: [financeBadge(refill)],
+  texts: refillLines(refill, places),
+});
 
 export const refillMatches = (refill: FuelRefill, places: Places, search: string) =>
   matchesQuery(

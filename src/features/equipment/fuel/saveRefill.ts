@@ -1,6 +1,6 @@
 import type { Id } from '@/api/common/types';
 import { createFuelRefill, type FuelRefillBody, postFuelRefillToFinance } from '@/api/equipment/equipmentFuel';
-import { type Counterparty, createCounterparty, getCounterparties } from '@/api/people/counterparties';
+import { createCounterparty, getCounterparties, readInn } from '@/api/people/counterparties';
 import type { Notice } from '@/core/screen/useAction';
 import { detailFromError } from '@/core/server/errors';
 import { normalizeInn } from '@/features/materials/import/matching';
@@ -10,12 +10,12 @@ import { isWriteOff, postingOf } from './refillRules';
 
 type Seller = Pick<RefillTexts, 'seller' | 'inn'>;
 
-/** The list may have been unread when the receipt came, and a seller is created only once it is known to be missing. */
-async function findOrCreateSeller(organization_id: Id, { seller, inn }: Seller, known?: readonly Counterparty[]) {
-  const found = matchCounterparty(known ?? (await getCounterparties(organization_id)), seller, inn);
+/** A colleague may have created the seller since the receipt was read. */
+async function findOrCreateSeller(organization_id: Id, { seller, inn }: Seller) {
+  const found = matchCounterparty(await getCounterparties(organization_id), seller, inn);
   if (found) return found;
-  const body = { organization_id, title: seller.trim(), INN: Number(normalizeInn(inn)) || null };
-  return (await createCounterparty(body, { queue: false }))?.id;
+  const body = { organization_id, title: seller.trim(), INN: readInn(normalizeInn(inn)).value ?? null };
+  return (await createCounterparty(body, { now: true }))?.id;
 }
 
 /**
@@ -26,7 +26,6 @@ export async function saveRefill(
   org: Id,
   body: FuelRefillBody,
   receipt: Seller,
-  counterparties: readonly Counterparty[] | undefined,
   onSeller: (id: Id) => void,
 ): Promise<Notice[]> {
   if (isWriteOff(body)) {
@@ -35,9 +34,7 @@ export async function saveRefill(
   }
   const lacksSeller = !body.counterparty_id && receipt.seller.trim();
   // The refill matters more than its seller, so a failure here stops nothing.
-  const seller = lacksSeller
-    ? await findOrCreateSeller(org, receipt, counterparties).catch(() => undefined)
-    : undefined;
+  const seller = lacksSeller ? await findOrCreateSeller(org, receipt).catch(() => undefined) : undefined;
   if (seller) onSeller(seller);
   const refill = await createFuelRefill(org, { ...body, counterparty_id: seller ?? body.counterparty_id });
   if (!body.work_object_id)

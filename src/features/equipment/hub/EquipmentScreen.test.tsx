@@ -73,6 +73,21 @@ describe('the machines', () => {
     await see('цена покупки: 12 000 000,00 ₽');
   });
 
+  test('an edit saved at once keeps the price and the mark that a colleague has set since', async () => {
+    const server = await open(<EquipmentScreen />);
+    await fill(SEARCH, 'т гусеничный');
+    await see('Найдено: 1');
+    Object.assign(server.db.equipment[0] ?? {}, { purchase_price: 777000, rental_available: true });
+    const { release } = server.hold(`GET ${BASE}/equipment-1/card`);
+    await press('Изменить');
+    await fill('Модель', 'ЭГ-220');
+    await press('Сохранить');
+    expect(server.sent('PATCH')).toEqual([]);
+    release();
+    const saved = { model: 'ЭГ-220', purchase_price: 777000, rental_available: true };
+    expect(await sentBody(server, 'PATCH')).toMatchObject(saved);
+  });
+
   test('late documents of one machine stay out of the next form', async () => {
     let answer = () => {};
     const wait = new Promise<void>((resolve) => {

@@ -1,7 +1,13 @@
 import { useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
 import type { Id } from '@/api/common/types';
-import { type Equipment, getEquipment, getEquipmentMovements, getMeterReadings } from '@/api/equipment/equipment';
+import {
+  type Equipment,
+  getEquipment,
+  getEquipmentCard,
+  getEquipmentMovements,
+  getMeterReadings,
+} from '@/api/equipment/equipment';
 import { useLoad } from '@/core/screen/useLoad';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { nowIsoLocal } from '@/core/text/format';
@@ -21,9 +27,9 @@ import { WorkReportsTab } from '@/features/equipment/workReports/WorkReportsTab'
 import { PageShell } from '@/features/shell/PageShell';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { FilterChips } from '@/ui/filters/FilterChips';
-import { useDebouncedValue } from '@/ui/hooks/useDebouncedValue';
 import { useOpenNewParam } from '@/ui/hooks/useOpenNewParam';
 import { useOncePerValue } from '@/ui/hooks/useParams';
+import { withChosen } from '@/ui/pickers/withChosen';
 import { asksForForm, EQUIPMENT_TABS, type EquipmentTab, linkKey, parseEquipmentParams } from './equipmentLink';
 import type { EquipmentTabProps } from './tabProps';
 import { useReferences } from './useReferences';
@@ -43,6 +49,8 @@ export function EquipmentScreen() {
   const link = parseEquipmentParams(useLocalSearchParams());
   const [tab, setTab] = useState<EquipmentTab>('list');
   const [sheet, setSheet] = useState<OpenSheet>();
+  // Until the user goes to another tab: coming back to this one doesn't open its form again.
+  const [isFormAsked, setFormAsked] = useState(false);
   const [equipmentFilterId, setEquipmentFilterId] = useState<Id | null>(null);
   const [readingsId, setReadingsId] = useState<Id | null>(null);
   const [machineFilters, setMachineFilters] = useState(NO_MACHINE_FILTERS);
@@ -52,15 +60,24 @@ export function EquipmentScreen() {
   const [movedAt, setMovedAt] = useState(nowIsoLocal);
   const [readAt, setReadAt] = useState(nowIsoLocal);
 
-  const search = useDebouncedValue(machineFilters.search, 300);
-  const queryOf = (whole: boolean) => machineQuery(whole ? NO_MACHINE_FILTERS : { ...machineFilters, search });
+  const queryOf = (whole: boolean) => machineQuery(whole ? NO_MACHINE_FILTERS : machineFilters);
   const query = queryOf(isWholeFleet);
   const equipment = useLoad([query.archived], (org) => getEquipment(org, query), FAILED, {
-    filter: [search.trim(), machineFilters.ownership, machineFilters.status],
-    sifted: true,
+    filter: [machineFilters.ownership, machineFilters.status],
+    typed: machineFilters.search.trim(),
+    pause: 300,
+    sifted: 'all',
     // The whole fleet is no filter: when it can't be read, the other tabs pick from the machines that are there.
-    version: JSON.stringify(query),
+    version: JSON.stringify(query) === JSON.stringify(queryOf(false)) ? 'list' : 'fleet',
   });
+  // The machine that a link is about may be archived, or filtered out.
+  const linked = useLoad([{ equipmentFilterId }], (org) => getEquipmentCard(org, equipmentFilterId ?? ''), '', {
+    enabled: equipmentFilterId !== null,
+  });
+  const pickable = {
+    ...withChosen(equipment, linked.data),
+    refreshing: equipment.refreshing || linked.loading,
+  };
   const movements = useLoad(
     [{ equipmentFilterId }],
     (org) => getEquipmentMovements(org, { equipment_id: equipmentFilterId ?? undefined, limit: MOST_MOVEMENTS }),
@@ -80,6 +97,10 @@ export function EquipmentScreen() {
     const isSame = JSON.stringify(queryOf(next !== 'list')) === JSON.stringify(query);
     if (isSame && !equipment.loading) void equipment.reload();
   };
+  const openTab = (next: EquipmentTab) => {
+    setFormAsked(false);
+    chooseTab(next);
+  };
   const showReadings = (machineId: Id) => {
     setReadingsId(machineId);
     chooseTab('readings');
@@ -88,6 +109,7 @@ export function EquipmentScreen() {
   useOpenNewParam('equipment', () => setSheet({ kind: 'machine' }));
   useOncePerValue(linkKey(link), () => {
     const { equipmentId, action } = link;
+    setFormAsked(true);
     if (link.tab) chooseTab(link.tab);
     if (!equipmentId) return;
     setEquipmentFilterId(equipmentId);
@@ -107,11 +129,11 @@ export function EquipmentScreen() {
   };
   const tabProps: EquipmentTabProps = {
     organizationId: organizationId ?? '',
-    equipment,
+    equipment: pickable,
     objects: references.objects,
     equipmentFilterId,
     onClearEquipmentFilter: () => setEquipmentFilterId(null),
-    autoOpenCreate: asksForForm(link, tab),
+    autoOpenCreate: isFormAsked && asksForForm(link, tab),
     onEquipmentUpdated: (id, changes) =>
       equipment.update((machines) => machines.map((one) => (one.id === id ? { ...one, ...changes } : one))),
   };
@@ -121,10 +143,11 @@ export function EquipmentScreen() {
       maxWidth={1100}
       headerRight={<PrimaryButton title={CREATE_TITLES[created.kind]} onPress={() => setSheet(created)} />}
     >
-      <FilterChips options={EQUIPMENT_TABS} value={tab} onChange={chooseTab} scrollable />
+      <FilterChips options={EQUIPMENT_TABS} value={tab} onChange={openTab} scrollable />
       {tab === 'list' && (
         <MachinesTab
           {...tabProps}
+          equipment={equipment}
           filters={machineFilters}
           onFilters={setMachineFilters}
           onEdit={(machine) => setSheet({ kind: 'machine', machine })}
@@ -135,12 +158,12 @@ export function EquipmentScreen() {
         <MovementsTab {...tabProps} movements={movements} filters={movementFilters} onFilters={setMovementFilters} />
       )}
       {tab === 'readings' && (
-        <ReadingsTab equipment={equipment} readings={readings} machineId={readingsId} onMachine={setReadingsId} />
+        <ReadingsTab equipment={pickable} readings={readings} machineId={readingsId} onMachine={setReadingsId} />
       )}
       {organizationId && tab === 'reports' && <WorkReportsTab {...tabProps} />}
       {organizationId && tab === 'fuel' && <FuelTab {...tabProps} />}
       {organizationId && tab === 'maintenance' && <MaintenanceTab {...tabProps} />}
-      {organizationId && tab === 'rental' && <RentalTab {...tabProps} />}
+      {organizationId && tab === 'rental' && <RentalTab {...tabProps} equipment={equipment} />}
       {organizationId && tab === 'analytics' && <AnalyticsTab {...tabProps} />}
 
       {sheet?.kind === 'machine' && <MachineSheet key={sheet.machine?.id} {...sheetProps} machine={sheet.machine} />}
@@ -148,7 +171,7 @@ export function EquipmentScreen() {
         <MovementSheet
           key={sheet.machineId}
           {...sheetProps}
-          equipment={equipment}
+          equipment={pickable}
           references={references}
           machineId={sheet.machineId}
           moment={movedAt}
@@ -159,7 +182,7 @@ export function EquipmentScreen() {
         <ReadingSheet
           key={sheet.machineId}
           {...sheetProps}
-          equipment={equipment}
+          equipment={pickable}
           machineId={sheet.machineId}
           moment={readAt}
           onMoment={setReadAt}

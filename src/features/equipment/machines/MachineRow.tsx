@@ -10,15 +10,13 @@ import { machineLine } from './machineRows';
 
 interface MachineRowProps {
   machine: Equipment;
-  /** Some machine is on its way to the archive or back. */
-  locked: boolean;
   onPhoto: (uri: string) => void;
   onEdit: () => void;
   onReadings: () => void;
   onArchive: () => unknown;
 }
 
-export function MachineRow({ machine, locked, onPhoto, onEdit, onReadings, onArchive }: MachineRowProps) {
+export function MachineRow({ machine, onPhoto, onEdit, onReadings, onArchive }: MachineRowProps) {
   const { id, title, photo_url, rental_available, purchase_price, is_archived } = machine;
   const styles = useStyles();
   const open = () => openAddress('/equipment/[id]', { id });
@@ -31,13 +29,12 @@ export function MachineRow({ machine, locked, onPhoto, onEdit, onReadings, onArc
       accessibilityLabel={`Техника: ${title} — открыть карточку`}
       actions={
         <>
-          <IconButton icon="chevron-right" label={`Открыть карточку: ${title}`} onPress={open} />
+          <IconButton icon="chevron-right" label={`Открыть карточку: ${title}`} wayOut onPress={open} />
           <IconButton icon="pencil-outline" label="Изменить" onPress={onEdit} />
-          <IconButton icon="speedometer" label="Показания" onPress={onReadings} />
+          <IconButton icon="speedometer" label="Показания" wayOut onPress={onReadings} />
           <IconButton
             icon={is_archived ? 'archive-arrow-up-outline' : 'archive-arrow-down-outline'}
             label="Архив"
-            disabled={locked}
             onPress={onArchive}
           />
         </>

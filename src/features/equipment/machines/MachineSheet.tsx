@@ -1,8 +1,8 @@
-import { useState } from 'react';
 import {
   createEquipment,
   type Equipment,
   type EquipmentBody,
+  getEquipmentCard,
   OWNERSHIP_LABELS,
   updateEquipment,
 } from '@/api/equipment/equipment';
@@ -14,6 +14,7 @@ import {
   uploadEquipmentDocument,
 } from '@/api/equipment/equipmentDocuments';
 import { useForm } from '@/core/screen/useForm';
+import { useRecord } from '@/core/screen/useRecord';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { TickBox } from '@/ui/controls/TickBox';
 import { NumberField, SelectField, TextField } from '@/ui/fields/fields';
@@ -49,8 +50,10 @@ interface MachineSheetProps {
 
 export function MachineSheet({ machine, onClose, onSaved }: MachineSheetProps) {
   const org = useSessionStore((session) => session.organizationId) ?? '';
-  const form = useForm(machineTexts(machine));
-  const [isForRent, setForRent] = useState(machine?.rental_available ?? false);
+  const stored = useRecord(machine, ({ id }) => getEquipmentCard(org, id));
+  const form = useForm(machineTexts(stored.data));
+  // Apart from the texts, which a photo may fill.
+  const ticks = useForm({ forRent: stored.data?.rental_available ?? false });
   const { run, setError, sheet } = useSheetAction({ onClose, onSaved });
   const documents = useDocuments(DOCUMENTS, machine?.id, { showError: setError, onChanged: onSaved });
   const fillIn = useRecognizedFields();
@@ -62,7 +65,7 @@ export function MachineSheet({ machine, onClose, onSaved }: MachineSheetProps) {
   };
 
   const save = () => {
-    const { value: body, error } = readMachine(form.values, isForRent);
+    const { value: body, error } = readMachine(form.values, ticks.values.forRent);
     if (!body) return setError(error);
     return run<unknown>({
       send: () => (machine ? updateEquipment(org, machine.id, body) : create(body)),
@@ -82,6 +85,7 @@ export function MachineSheet({ machine, onClose, onSaved }: MachineSheetProps) {
       onSubmit={save}
       busy={sheet.busy || documents.busy}
       disabled={!org}
+      load={stored}
     >
       <FillFromPhotoButton
         organizationId={org}
@@ -97,7 +101,7 @@ export function MachineSheet({ machine, onClose, onSaved }: MachineSheetProps) {
       <TextField {...form.text('serial_number')} label="Серийный номер" />
       <NumberField {...form.text('year_of_manufacture')} label="Год выпуска" />
       <SelectField {...form.pick('ownership')} label="Принадлежность" options={OWNERSHIPS} />
-      <TickBox label="Доступна для сдачи в аренду" checked={isForRent} onChange={setForRent} />
+      <TickBox label="Доступна для сдачи в аренду" {...ticks.tick('forRent')} />
       <NumberField {...form.text('purchase_price')} label="Цена покупки, ₽" />
       <TextField {...form.text('comment')} label="Комментарий" multiline />
       <DocumentsSection

@@ -12,6 +12,7 @@ import { PhotoViewer } from '@/ui/files/PhotoViewer';
 import { FilterBar } from '@/ui/filters/FilterBar';
 import { FilterChips } from '@/ui/filters/FilterChips';
 import { usePersistedState } from '@/ui/hooks/usePersistedState';
+import { foundCount } from '@/ui/lists/foundCount';
 import { LoadedList } from '@/ui/lists/LoadedList';
 import { sortByTitle, type TitleSort, TitleSortChips } from '@/ui/lists/titleSort';
 import { RegistryImportSheet } from '@/ui/recognition/ImportSheet';
@@ -49,6 +50,7 @@ export function MachinesTab({ organizationId, equipment, filters, onFilters, onE
 
   const toggleArchive = ({ id, is_archived }: Equipment) =>
     action.run({
+      record: id,
       send: (org) => archiveEquipment(org, id, !is_archived),
       fail: 'Ошибка',
       then: () => equipment.reload(),
@@ -60,7 +62,7 @@ export function MachinesTab({ organizationId, equipment, filters, onFilters, onE
         searchValue={filters.search}
         onSearchChange={(text) => put({ search: text })}
         searchPlaceholder="Поиск: название, инв. №, модель…"
-        resultCount={equipment.data && shown.length}
+        resultCount={foundCount(equipment, shown)}
         activeFilters={activeFilters}
         onReset={() => onFilters(NO_MACHINE_FILTERS)}
       >
@@ -97,7 +99,6 @@ export function MachinesTab({ organizationId, equipment, filters, onFilters, onE
         renderItem={(machine) => (
           <MachineRow
             machine={machine}
-            locked={action.busy !== undefined}
             onPhoto={setPhoto}
             onEdit={() => onEdit(machine)}
             onReadings={() => onReadings(machine.id)}

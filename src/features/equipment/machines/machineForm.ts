@@ -8,9 +8,9 @@ export const machineTexts = (machine?: Equipment) => ({
   model: machine?.model ?? '',
   registration_number: machine?.registration_number ?? '',
   serial_number: machine?.serial_number ?? '',
-  year_of_manufacture: String(machine?.year_of_manufacture || ''),
+  year_of_manufacture: String(machine?.year_of_manufacture ?? ''),
   ownership: machine?.ownership || 'own',
-  purchase_price: String(machine?.purchase_price || ''),
+  purchase_price: String(machine?.purchase_price ?? ''),
   comment: machine?.comment ?? '',
 });
 

@@ -7,11 +7,11 @@ import {
   getCostSummary,
   getMaintenanceOrders,
   getMaintenancePlan,
-  MAINTENANCE_STATUS_LABELS,
   type MaintenanceOrder,
   type MaintenancePlanRow,
   runDepreciation,
 } from '@/api/equipment/equipmentMaintenance';
+import { asShown } from '@/core/screen/asShown';
 import { useAction } from '@/core/screen/useAction';
 import { useLoad } from '@/core/screen/useLoad';
 import { todayRu } from '@/core/text/format';
@@ -28,7 +28,7 @@ import { overdueCount, PLAN_STATUS_LABELS, PLAN_STATUS_TONES, sortPlanRows } fro
 import {
   costLine,
   depreciationMessage,
-  orderLine,
+  orderRow,
   planLines,
   shownCosts,
   shownOrders,
@@ -91,7 +91,13 @@ export function MaintenanceTab(props: FormTabProps) {
 
   const closeOrder = (id: Id) =>
     closing.run({
-      send: (org) => closeMaintenanceOrder(org, id),
+      record: id,
+      send: (org) =>
+        asShown(
+          load,
+          (all) => all.orders.filter((one) => one.id === id).map(orderRow),
+          () => closeMaintenanceOrder(org, id),
+        ),
       done: 'Наряд закрыт',
       fail: 'Не удалось закрыть наряд',
       then: () => {
@@ -112,24 +118,10 @@ export function MaintenanceTab(props: FormTabProps) {
       },
     });
 
-  const orderRow = (order: MaintenanceOrder) => (
-    <RecordRow
-      title={order.number || 'наряд'}
-      badges={[
-        {
-          label: labelOf(MAINTENANCE_STATUS_LABELS, order.status),
-          tone: order.status === 'done' ? 'success' : 'warning',
-        },
-      ]}
-      texts={[orderLine(order)]}
-    >
+  const drawOrder = (order: MaintenanceOrder) => (
+    <RecordRow {...orderRow(order)}>
       {['draft', 'in_progress'].includes(order.status) && (
-        <TextLink
-          title="Закрыть"
-          label={`Закрыть наряд ${order.number ?? ''}`}
-          disabled={closing.busy !== undefined}
-          onPress={() => closeOrder(order.id)}
-        />
+        <TextLink title="Закрыть" label={`Закрыть наряд ${order.number ?? ''}`} onPress={() => closeOrder(order.id)} />
       )}
     </RecordRow>
   );
@@ -152,7 +144,7 @@ export function MaintenanceTab(props: FormTabProps) {
           load={load}
           data={shownOrders(orders, search)}
           keyExtractor={({ id }) => id}
-          renderItem={orderRow}
+          renderItem={drawOrder}
           hasFilter={Boolean(search.trim())}
           emptyText="Нарядов нет"
         />

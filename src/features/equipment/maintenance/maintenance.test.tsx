@@ -1,5 +1,5 @@
 import { screen } from '@testing-library/react-native';
-import { fill, open, press, see, sentBody } from '@tests/screen';
+import { button, fill, open, press, see, sentBody } from '@tests/screen';
 import { EquipmentScreen } from '@/features/equipment/hub/EquipmentScreen';
 import { sortPlanRows } from './maintenancePlan';
 import { depreciationMessage, planLines, shownCosts } from './maintenanceRows';
@@ -36,9 +36,17 @@ test.each([
   );
 });
 
-test('an order from a link goes in kopecks, shows back as typed, and is closed', async () => {
+test('an order from the link of an archived machine goes in kopecks, shows back as typed, and is closed', async () => {
   const params = { tab: 'maintenance', equipment_id: 'equipment-4', action: 'maintenance' };
-  const server = await open(<EquipmentScreen />, { params });
+  const server = await open(<EquipmentScreen />, {
+    params,
+    prepare({ db }) {
+      for (const one of db.equipment) one.is_archived = one.id === params.equipment_id;
+    },
+  });
+  const machine = server.db.equipment.find(({ id }) => id === params.equipment_id);
+  await see(`Только машина: ${machine?.title}`);
+  expect(button(`Техника: ${machine?.title}`)).toBeTruthy();
   await fill('Плановая сумма, ₽', 'сто');
   await press('Создать наряд');
   await see('Плановая сумма: укажите число');

@@ -1,13 +1,15 @@
-import type {
-  CostSummaryRow,
-  DepreciationRunResult,
-  MaintenanceOrder,
-  MaintenancePlanRow,
+import {
+  type CostSummaryRow,
+  type DepreciationRunResult,
+  MAINTENANCE_STATUS_LABELS,
+  type MaintenanceOrder,
+  type MaintenancePlanRow,
 } from '@/api/equipment/equipmentMaintenance';
 import { dayRu, kopecks, money, unbroken } from '@/core/text/format';
 import { isGiven, roundQuantity } from '@/core/text/numbers';
 import { matchesQuery } from '@/core/text/search';
 import { joinParts, labelOf } from '@/core/text/text';
+import type { RecordRowProps } from '@/ui/lists/RecordRow';
 import { nextServiceLabel } from './maintenancePlan';
 
 export const ORDER_TYPE_LABELS = { maintenance: 'ТО', repair: 'Ремонт' };
@@ -20,13 +22,22 @@ export const shownOrders = (orders: readonly MaintenanceOrder[], search: string)
     matchesQuery([number, equipment_title, comment, planned_date, plan_amount, status], search),
   );
 
-export const orderLine = ({ order_type, equipment_title, planned_date, plan_amount }: MaintenanceOrder) =>
+const orderLine = ({ order_type, equipment_title, planned_date, plan_amount }: MaintenanceOrder) =>
   joinParts([
     labelOf(ORDER_TYPE_LABELS, order_type, ''),
     equipment_title,
     dayRu(planned_date),
     isGiven(plan_amount) && unbroken(kopecks(plan_amount)),
   ]);
+
+/** What its row says of an order. */
+export const orderRow = (order: MaintenanceOrder): RecordRowProps => ({
+  title: order.number || 'наряд',
+  badges: [
+    { label: labelOf(MAINTENANCE_STATUS_LABELS, order.status), tone: order.status === 'done' ? 'success' : 'warning' },
+  ],
+  texts: [orderLine(order)],
+});
 
 export const shownPlan = (rows: readonly MaintenancePlanRow[], search: string) =>
   rows

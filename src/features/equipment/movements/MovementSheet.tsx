@@ -30,8 +30,10 @@ export function MovementSheet(props: EventSheetProps & { references: References 
   };
 
   const chooseType = (type: string) => {
-    const { from, to, counterparty_id, price, amount } = clearHiddenFields(draft, type);
-    form.put({ movement_type: type, from, to, counterparty_id, price: `${price ?? ''}`, amount: `${amount ?? ''}` });
+    const { from, to, counterparty_id } = clearHiddenFields(draft, type);
+    // Where it stays, money stays as it was typed.
+    const money = movementFields(type).money ? {} : { price: '', amount: '' };
+    form.put({ movement_type: type, from, to, counterparty_id, ...money });
   };
 
   const save = () => {

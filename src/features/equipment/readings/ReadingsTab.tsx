@@ -24,6 +24,7 @@ export function ReadingsTab({ equipment, readings, machineId, onMachine }: Readi
 
   const annul = (id: Id) =>
     action.run({
+      record: id,
       ask: { title: 'Аннулировать показание?', confirmText: 'Аннулировать', destructive: true },
       send: (org) => cancelMeterReading(org, id, 'Аннулировано из мобильного клиента'),
       done: 'Показание аннулировано',
@@ -40,7 +41,6 @@ export function ReadingsTab({ equipment, readings, machineId, onMachine }: Readi
           icon: 'close-circle-outline',
           label: 'Аннулировать',
           color: colors.danger,
-          disabled: action.busy !== undefined,
           onPress: () => annul(id),
         },
       ]}

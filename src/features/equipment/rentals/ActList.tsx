@@ -1,13 +1,14 @@
+import type { Id } from '@/api/common/types';
 import { useWebDownload } from '@/core/files/useWebDownload';
 import { openAddress } from '@/core/screen/addresses';
-import { useLocks } from '@/core/screen/locks';
+import { asShown } from '@/core/screen/asShown';
 import { useAction } from '@/core/screen/useAction';
 import { nowIsoLocal } from '@/core/text/format';
 import { joinParts } from '@/core/text/text';
 import { useTheme } from '@/core/theme/theme';
 import { LoadedList } from '@/ui/lists/LoadedList';
 import { RecordRow } from '@/ui/lists/RecordRow';
-import { ACT_CARD, actBadge, actLine, actMatches, nextStep } from './rentalRows';
+import { ACT_CARD, actMatches, actRow, nextStep } from './rentalRows';
 import { type Act, SIDES } from './sides';
 import type { RentalLists } from './useRentalLists';
 
@@ -21,29 +22,30 @@ interface ActListProps {
 export function ActList({ lists: { side, load, acts, reach }, search }: ActListProps) {
   const { colors } = useTheme();
   const action = useAction();
-  const locks = useLocks();
-  const lockOf = (id: string) => `${side} act:${id}`;
   const pdf = useWebDownload();
   const { confirmAct, postAct, downloadAct, posted } = SIDES[side];
 
+  const checked = (id: Id, step: () => Promise<unknown>) =>
+    asShown(load, (all) => all[side].acts.filter((one) => one.id === id).map((one) => actRow(one, side)), step);
   const confirm = ({ id }: Act) =>
     action.run({
-      lock: lockOf(id),
-      send: (org) => confirmAct(org, id),
+      record: id,
+      send: (org) => checked(id, () => confirmAct(org, id)),
       done: 'Акт подтверждён',
       fail: FAILED,
       then: () => reach('acts', id, { status: 'confirmed' }),
     });
   const post = ({ id }: Act) =>
     action.run({
-      lock: lockOf(id),
-      send: (org) => postAct(org, id),
+      record: id,
+      send: (org) => checked(id, () => postAct(org, id)),
       done: posted,
       fail: FAILED,
       then: () => reach('acts', id, { status: 'posted', finance_posted_at: nowIsoLocal() }),
     });
   const savePdf = ({ id, number }: Act) =>
     pdf.run({
+      record: `pdf ${id}`,
       read: (org) => downloadAct(org, id),
       name: `${joinParts(['Акт', number], ' ')}.pdf`,
       notice: 'Скачивание доступно в веб-версии',
@@ -53,33 +55,28 @@ export function ActList({ lists: { side, load, acts, reach }, search }: ActListP
   const row = (act: Act) => {
     const number = act.number ?? '';
     const step = nextStep(act);
-    const disabled = lockOf(act.id) in locks;
     return (
       <RecordRow
-        title={number || 'акт'}
-        badges={[actBadge(act)]}
-        texts={[actLine(act, side)]}
+        {...actRow(act, side)}
         label={`Открыть акт ${number}`}
         onPress={side === 'rental' ? () => openAddress(ACT_CARD, { id: act.id }) : undefined}
         buttons={[
           {
             icon: 'file-pdf-box',
             label: `PDF акта ${number}`,
-            disabled: pdf.busy !== undefined,
+            wayOut: true,
             onPress: () => savePdf(act),
           },
           step === 'confirm' && {
             icon: 'check-circle-outline',
             label: `Подтвердить акт ${number}`,
             color: colors.income,
-            disabled,
             onPress: () => confirm(act),
           },
           step === 'post' && {
             icon: 'cash-plus',
             label: `Провести акт ${number} в финансы`,
             color: colors.link,
-            disabled,
             onPress: () => post(act),
           },
         ]}

@@ -40,9 +40,9 @@ export function ActSheet({ lists, period, contractId, onContract, buildRental, o
       send: async (org) => (side === 'rental' ? buildRental(org, body) : buildHireAct(org, body).then(() => null)),
       done: (act) => (act ? `Акт ${act.number} собран: строк ${act.created}` : 'Акт найма собран'),
       fail: 'Не удалось собрать акт',
-      then: (act) => {
+      then: (act, lead) => {
         void load.reload();
-        if (act) openAddress(ACT_CARD, { id: act.id });
+        if (act) lead.on(() => openAddress(ACT_CARD, { id: act.id }));
       },
     });
   };

@@ -7,7 +7,7 @@ import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { TextLink } from '@/ui/controls/TextLink';
 import { LoadedList } from '@/ui/lists/LoadedList';
 import { RecordRow } from '@/ui/lists/RecordRow';
-import { CONTRACT_CARD, contractLine, contractMatches, statusBadge } from './rentalRows';
+import { CONTRACT_CARD, contractMatches, contractRow } from './rentalRows';
 import type { Contract } from './sides';
 import type { Activation } from './useActivation';
 import type { RentalLists } from './useRentalLists';
@@ -23,9 +23,7 @@ export function ContractList({ lists: { side, load, contracts }, activation, sea
   const isRental = side === 'rental';
   const row = (contract: Contract) => (
     <RecordRow
-      title={contract.number || 'договор'}
-      badges={[statusBadge(contract.status)]}
-      texts={[contractLine(contract, side)]}
+      {...contractRow(contract, side)}
       label={`Открыть договор ${contract.number ?? ''}`}
       onPress={isRental ? () => openAddress(CONTRACT_CARD, { id: contract.id }) : undefined}
       chevron
@@ -48,14 +46,12 @@ export function ContractList({ lists: { side, load, contracts }, activation, sea
 function DraftStep({ contract, activation }: { contract: Contract; activation: Activation }) {
   const styles = useStyles();
   const { colors } = useTheme();
-  const disabled = activation.busy !== undefined;
   if (!activation.lacksMark(contract)) {
     return (
       <TextLink
         title="Активировать"
         label={`Активировать договор ${contract.number ?? ''}`}
         icon="check-circle-outline"
-        disabled={disabled}
         onPress={() => activation.activate(contract)}
       />
     );
@@ -70,8 +66,6 @@ function DraftStep({ contract, activation }: { contract: Contract; activation: A
         />
         <PrimaryButton
           title="Разрешить аренду"
-          loading={activation.busy === contract.id}
-          disabled={disabled}
           onPress={() => activation.enableRental(contract)}
           style={styles.button}
         />

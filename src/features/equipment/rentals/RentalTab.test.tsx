@@ -90,7 +90,7 @@ test('after a failed building, the next press builds the same draft', async () =
   await see('Выберите договор');
 });
 
-test('a hire act reaches the ledger once: its row is locked, and stays posted when the list fails', async () => {
+test('a hire act reaches the ledger once: its next step waits for no reading, and it stays posted when the list fails', async () => {
   const server = await openTab();
   const act = server.db.hireActs.find(({ status }) => status === 'draft');
   const post = `Провести акт ${act?.number} в финансы`;
@@ -99,12 +99,14 @@ test('a hire act reaches the ledger once: its row is locked, and stays posted wh
   await press('Акты');
 
   let answer = () => {};
+  server.fail(`GET ${BASE}/hire-acts`, { pass: true });
   server.fail(`GET ${BASE}/hire-acts`, { wait: new Promise<void>((resolve) => (answer = resolve)) });
   await press(`Подтвердить акт ${act?.number}`);
   await see('Акт подтверждён');
-  expect(button(post)).toBeDisabled();
+  expect(button(post)).toBeEnabled();
   answer();
 
+  server.fail(`GET ${BASE}/hire-acts`, { pass: true });
   server.fail(`GET ${BASE}/hire-acts`, { status: 500 });
   await press(post);
   await see('Не удалось загрузить аренду и наём');

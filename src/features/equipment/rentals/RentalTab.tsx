@@ -47,13 +47,18 @@ export function RentalTab(props: Omit<EquipmentTabProps, 'organizationId' | 'aut
     if (next === 'report') reports.buildHire();
     if (next === 'profit') reports.buildProfit();
   };
+  const openContract = () => {
+    setSheet('contract');
+    // A colleague may have marked another machine for renting out.
+    void equipment.reload();
+  };
   const close = () => setSheet(undefined);
 
   return (
     <>
       <TabActions
         buttons={[
-          { title: SIDES[side].contract, variant: 'secondary', onPress: () => setSheet('contract') },
+          { title: SIDES[side].contract, variant: 'secondary', onPress: openContract },
           { title: 'Собрать акт', variant: 'secondary', onPress: () => setSheet('act') },
         ]}
       />

@@ -16,12 +16,12 @@ export const emptyContract = () => ({
   rate: '',
 });
 
-function readRate(text: string): Reading<number> {
-  const rate = text.trim();
-  const error = 'Ставка должна быть больше нуля';
-  if (!rate) return { error: 'Укажите ставку' };
-  return /\s/.test(rate) ? { error } : readNumber(rate, 'Ставка', { required: true, positive: true, error });
-}
+const readRate = (text: string) =>
+  readNumber(text, 'Ставка', {
+    required: true,
+    positive: true,
+    error: text.trim() ? 'Ставка должна быть больше нуля' : 'Укажите ставку',
+  });
 
 /** What a contract of either side agrees on. */
 export function contractTerms(typed: ContractTexts, side: Side): Reading<MachineTerms> {

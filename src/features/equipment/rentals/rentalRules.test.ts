@@ -10,7 +10,7 @@ test.each([
   [{ billing_basis: 'shift' }, { rate_value: 1.5, billing_basis: 'shift' }],
   [{ equipment_id: '', rate: '' }, { error: 'Выберите машину' }],
   [{ rate: ' ', date_from: '' }, { error: 'Укажите ставку' }],
-  [{ rate: '1 500' }, { error: 'Ставка должна быть больше нуля' }],
+  [{ rate: '1 500' }, { rate_value: 1500 }],
   [{ rate: '0' }, { error: 'Ставка должна быть больше нуля' }],
   [{ date_from: '' }, { error: 'Дата начала — в формате ДД.ММ.ГГГГ' }],
   [{ date_to: '1.3.25' }, { error: 'Дата окончания — в формате ДД.ММ.ГГГГ' }],

@@ -1,11 +1,12 @@
 import { useState } from 'react';
-import type { Id } from '@/api/common/types';
 import { updateEquipment } from '@/api/equipment/equipment';
 import { activateRentalContract, type RentalContract } from '@/api/equipment/rentals';
+import { asShown } from '@/core/screen/asShown';
 import { useAction } from '@/core/screen/useAction';
 import { detailFromError } from '@/core/server/errors';
 import type { EquipmentTabProps } from '@/features/equipment/hub/tabProps';
 import { filterRentalAvailable, isRentalAvailabilityError, lacksMark, type Marks } from './availability';
+import { contractRow } from './rentalRows';
 import type { RentalLists } from './useRentalLists';
 
 export type Activation = ReturnType<typeof useActivation>;
@@ -18,18 +19,25 @@ export function useActivation(
   const action = useAction();
   const [marks, setMarks] = useState<Marks>({ enabled: new Set(), refused: new Set() });
   const machines = equipment.data ?? [];
-  const note = (kind: keyof Marks, id: Id) =>
-    setMarks((before) => ({ ...before, [kind]: new Set(before[kind]).add(id) }));
 
-  const activate = ({ id }: RentalContract) =>
+  const activate = ({ id, equipment_id }: RentalContract) =>
     action.run({
-      key: id,
-      send: (org) => activateRentalContract(org, id),
+      record: id,
+      send: (org) =>
+        asShown(
+          lists.load,
+          ({ rental }) => rental.contracts.filter((one) => one.id === id).map((one) => contractRow(one, 'rental')),
+          () => activateRentalContract(org, id),
+        ),
       done: 'Договор активирован',
       fail: (failure) => {
         const text = detailFromError(failure, 'Не удалось активировать');
         if (!isRentalAvailabilityError(text)) return text;
-        note('refused', id);
+        // Whoever marked the machine, the mark is gone by now.
+        setMarks(({ enabled, refused }) => ({
+          enabled: new Set([...enabled].filter((marked) => marked !== equipment_id)),
+          refused: new Set(refused).add(id),
+        }));
         return 'Сначала разрешите аренду для этой машины';
       },
       then: () => lists.reach('contracts', id, { status: 'active' }),
@@ -39,12 +47,12 @@ export function useActivation(
     if (!equipment_id) return;
     const mark = { rental_available: true };
     return action.run({
-      key: id,
+      record: id,
       send: (org) => updateEquipment(org, equipment_id, mark),
       done: 'Машина разрешена для сдачи в аренду',
       fail: 'Не удалось разрешить аренду',
       then: () => {
-        note('enabled', equipment_id);
+        setMarks(({ enabled, refused }) => ({ enabled: new Set(enabled).add(equipment_id), refused }));
         onEquipmentUpdated(equipment_id, mark);
       },
     });
@@ -53,8 +61,6 @@ export function useActivation(
   return {
     activate,
     enableRental,
-    /** The id of the contract that is being worked on. */
-    busy: action.busy,
     available: filterRentalAvailable(machines, marks.enabled),
     lacksMark: (contract: RentalContract) => lacksMark(contract, machines, marks),
   };

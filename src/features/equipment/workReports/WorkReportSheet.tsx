@@ -11,6 +11,7 @@ import { TextLine } from '@/ui/cards/TextLine';
 import { DateField, NumberField, SelectField, TextField } from '@/ui/fields/fields';
 import { CreatableSelect } from '@/ui/pickers/CreatableSelect';
 import { ObjectPicker } from '@/ui/pickers/ObjectPicker';
+import { withChosen } from '@/ui/pickers/withChosen';
 import { FormSheet } from '@/ui/sheets/FormSheet';
 import { useSheetAction } from '@/ui/sheets/useSheetAction';
 import {
@@ -46,6 +47,11 @@ export function WorkReportSheet({ form, contracts, equipment, objects, onClose, 
   const { run, setError, sheet } = useSheetAction({ onClose, onSaved });
   const { values } = form;
   const offered = contractsFor(contracts.data ?? [], values.equipment_id);
+  // What a contract has brought along may be missing from the lists, but not from the contracts.
+  const ofMachine = contracts.data?.find(({ equipment_id }) => equipment_id === values.equipment_id);
+  const ofObject = contracts.data?.find(({ work_object_id }) => work_object_id === values.work_object_id);
+  const machine = ofMachine && { id: values.equipment_id, title: ofMachine.equipment_title ?? '' };
+  const object = ofObject && { id: values.work_object_id, title: ofObject.work_object_title ?? '' };
 
   const chooseContract = (id: string) => {
     const contract = offered.find((one) => one.id === id);
@@ -76,8 +82,21 @@ export function WorkReportSheet({ form, contracts, equipment, objects, onClose, 
   );
 
   return (
-    <FormSheet {...sheet} kept title="Рапорт работы техники (ЭСМ-2)" submit="Создать рапорт" onSubmit={save}>
-      <MachinePicker {...form.pick('equipment_id')} list={equipment} toOption={machineOption} required />
+    <FormSheet
+      {...sheet}
+      kept
+      title="Рапорт работы техники (ЭСМ-2)"
+      submit="Создать рапорт"
+      onSubmit={save}
+      // The report goes to the contract's customer of today. Without a connection it does without the contracts.
+      load={{ ...contracts, loading: false, error: undefined, refreshing: contracts.loading || contracts.refreshing }}
+    >
+      <MachinePicker
+        {...form.pick('equipment_id')}
+        list={withChosen(equipment, machine)}
+        toOption={machineOption}
+        required
+      />
       <CreatableSelect
         label="Договор аренды (для начислений)"
         placeholder="не выбран"
@@ -87,7 +106,7 @@ export function WorkReportSheet({ form, contracts, equipment, objects, onClose, 
         value={chosenContract(offered, values)?.id}
         onChange={chooseContract}
       />
-      <ObjectPicker {...form.pick('work_object_id')} label="Объект работ" list={objects} required />
+      <ObjectPicker {...form.pick('work_object_id')} label="Объект работ" list={withChosen(objects, object)} required />
       <DateField {...form.text('doc_date')} label="Дата" />
       <SelectField {...form.pick('shift_type')} label="Смена" options={SHIFT_OPTIONS} />
       <TextField {...form.text('driver_name')} label="Водитель / машинист" />

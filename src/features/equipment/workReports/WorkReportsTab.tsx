@@ -6,15 +6,15 @@ import {
   confirmWorkReport,
   downloadWorkReportPdf,
   getWorkReports,
-  WORK_REPORT_STATUS_LABELS,
   type WorkReport,
 } from '@/api/equipment/workReports';
 import { useWebDownload } from '@/core/files/useWebDownload';
+import { asShown } from '@/core/screen/asShown';
 import { useAction } from '@/core/screen/useAction';
 import { useForm } from '@/core/screen/useForm';
 import { useLoad } from '@/core/screen/useLoad';
 import { todayRu } from '@/core/text/format';
-import { joinParts, labelOf } from '@/core/text/text';
+import { joinParts } from '@/core/text/text';
 import { useTheme } from '@/core/theme/theme';
 import { EquipmentFilterBanner } from '@/features/equipment/hub/EquipmentFilterBanner';
 import { TabActions } from '@/features/equipment/hub/TabActions';
@@ -24,7 +24,7 @@ import { FilterChips, SearchInput } from '@/ui/lists/DataList';
 import { LoadedList } from '@/ui/lists/LoadedList';
 import { RecordRow } from '@/ui/lists/RecordRow';
 import { WorkReportSheet } from './WorkReportSheet';
-import { EMPTY_REPORT, reportLines, reportMatches } from './workReportRules';
+import { EMPTY_REPORT, reportMatches, reportRow } from './workReportRules';
 
 const STATUSES = labelOptions({ all: 'Все', draft: 'Черновики', confirmed: 'Подтверждены' });
 
@@ -52,6 +52,7 @@ export function WorkReportsTab(props: FormTabProps) {
   const open = (equipment_id: Id) => {
     form.put({ equipment_id, work_object_id: '', doc_date: todayRu(), shift_type: 'day' });
     setOpen(true);
+    if (!contracts.loading) void contracts.reload();
   };
   useLinkedForm(props, open);
 
@@ -62,13 +63,20 @@ export function WorkReportsTab(props: FormTabProps) {
   };
   const confirmReport = (id: Id) =>
     action.run({
-      send: (org) => confirmWorkReport(org, id),
+      record: id,
+      send: (org) =>
+        asShown(
+          reports,
+          (all) => all.filter((one) => one.id === id).map(reportRow),
+          () => confirmWorkReport(org, id),
+        ),
       done: 'Рапорт подтверждён',
       fail: 'Не удалось подтвердить рапорт',
       then: () => reach(id, 'confirmed'),
     });
   const cancelReport = (id: Id) =>
     action.run({
+      record: id,
       send: (org) => cancelWorkReport(org, id, 'Отменён из мобильного клиента'),
       done: 'Рапорт отменён',
       fail: 'Не удалось отменить рапорт',
@@ -76,6 +84,7 @@ export function WorkReportsTab(props: FormTabProps) {
     });
   const downloadPdf = ({ id, number }: WorkReport) =>
     pdf.run({
+      record: `pdf ${id}`,
       read: (org) => downloadWorkReportPdf(org, id),
       name: `${joinParts(['Рапорт', number], ' ')}.pdf`,
       notice: 'Скачивание PDF доступно в веб-версии',
@@ -84,34 +93,26 @@ export function WorkReportsTab(props: FormTabProps) {
 
   const row = (report: WorkReport) => {
     const number = report.number ?? '';
-    const isConfirmed = report.status === 'confirmed';
-    const disabled = action.busy !== undefined;
     return (
       <RecordRow
-        title={number || 'без номера'}
-        badges={[
-          { label: labelOf(WORK_REPORT_STATUS_LABELS, report.status), tone: isConfirmed ? 'success' : 'warning' },
-        ]}
-        texts={reportLines(report)}
+        {...reportRow(report)}
         buttons={[
           {
             icon: 'file-pdf-box',
             label: `PDF рапорта ${number}`,
-            disabled: pdf.busy !== undefined,
+            wayOut: true,
             onPress: () => downloadPdf(report),
           },
           report.status === 'draft' && {
             icon: 'check-circle-outline',
             label: `Подтвердить рапорт ${number}`,
             color: colors.income,
-            disabled,
             onPress: () => confirmReport(report.id),
           },
-          isConfirmed && {
+          report.status === 'confirmed' && {
             icon: 'close-circle-outline',
             label: `Отменить рапорт ${number}`,
             color: colors.danger,
-            disabled,
             onPress: () => cancelReport(report.id),
           },
         ]}

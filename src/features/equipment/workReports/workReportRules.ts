@@ -1,11 +1,12 @@
 import type { Id } from '@/api/common/types';
 import type { RentalContract } from '@/api/equipment/rentals';
-import type { WorkReport, WorkReportPayload } from '@/api/equipment/workReports';
+import { WORK_REPORT_STATUS_LABELS, type WorkReport, type WorkReportPayload } from '@/api/equipment/workReports';
 import { dayRu } from '@/core/text/format';
 import { isGiven } from '@/core/text/numbers';
 import { type Reading, readAll, readDate, readNumber } from '@/core/text/read';
 import { matchesQuery } from '@/core/text/search';
-import { joinParts } from '@/core/text/text';
+import { joinParts, labelOf } from '@/core/text/text';
+import type { RecordRowProps } from '@/ui/lists/RecordRow';
 
 export const SHIFT_OPTIONS = [
   { value: 'day', label: 'День' },
@@ -96,7 +97,7 @@ export function reportMatches(report: WorkReport, wanted: string, search: string
   );
 }
 
-export const reportLines = ({ worked_hours, distance_km, fuel_actual, fuel_norm, ...report }: WorkReport) => [
+const reportLines = ({ worked_hours, distance_km, fuel_actual, fuel_norm, ...report }: WorkReport) => [
   joinParts([report.equipment_title, report.work_object_title, dayRu(report.doc_date), report.driver_name]),
   joinParts([
     isGiven(worked_hours) && `моточасы: ${worked_hours}`,
@@ -105,3 +106,15 @@ export const reportLines = ({ worked_hours, distance_km, fuel_actual, fuel_norm,
     isGiven(fuel_norm) && `норма: ${fuel_norm}`,
   ]),
 ];
+
+/** What its row says of a report. */
+export const reportRow = (report: WorkReport): RecordRowProps => ({
+  title: report.number || 'без номера',
+  badges: [
+    {
+      label: labelOf(WORK_REPORT_STATUS_LABELS, report.status),
+      tone: report.status === 'confirmed' ? 'success' : 'warning',
+    },
+  ],
+  texts: reportLines(report),
+});

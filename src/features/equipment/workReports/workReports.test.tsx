@@ -1,5 +1,5 @@
 import { screen } from '@testing-library/react-native';
-import { fill, gone, open, press, see, sentBody } from '@tests/screen';
+import { button, fill, gone, open, press, see, sentBody } from '@tests/screen';
 import { EquipmentScreen } from '@/features/equipment/hub/EquipmentScreen';
 import { EMPTY_REPORT, reportBody } from './workReportRules';
 
@@ -23,15 +23,20 @@ test.each([
   expect(value ?? { error }).toMatchObject(expected);
 });
 
-test('a contract brings its machine and object; the report is confirmed, also when the list then fails', async () => {
+test('a contract brings its machine, even an archived one, and object; the report is confirmed, also when the list then fails', async () => {
   const server = await open(<EquipmentScreen />, {
     params: { tab: 'reports' },
-    prepare: ({ db }) => db.rentalContracts.map((one) => Object.assign(one, { work_object_id: 'object-3' })),
+    prepare({ db }) {
+      for (const one of db.rentalContracts) Object.assign(one, { work_object_id: 'object-3' });
+      for (const one of db.equipment) one.is_archived = true;
+    },
   });
   const contract = server.db.rentalContracts.find(({ status }) => status === 'active');
   await press('Новый рапорт (ЭСМ-2)');
   await press('Договор аренды (для начислений): не выбран');
   await press(new RegExp(`^${contract?.number}`));
+  const machine = server.db.equipment.find(({ id }) => id === contract?.equipment_id);
+  expect(button(`Техника: ${machine?.title}`)).toBeTruthy();
   await fill('Водитель / машинист', ' Зимин ');
   await press('Создать рапорт');
   expect(await sentBody(server, `POST ${REPORTS}`)).toMatchObject({
@@ -44,6 +49,7 @@ test('a contract brings its machine and object; the report is confirmed, also wh
   await fill(/^Поиск: номер/, 'зимин');
   await gone(/Лаптев/);
 
+  server.fail(`GET ${REPORTS}`, { pass: true });
   server.fail(`GET ${REPORTS}`, { status: 500 });
   await press(/^Подтвердить рапорт/);
   await see('Не удалось загрузить рапорты');

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import type { Id } from '@/api/common/types';
 import { useWebDownload } from '@/core/files/useWebDownload';
+import { asShown } from '@/core/screen/asShown';
 import { useAction } from '@/core/screen/useAction';
 import { useLoad } from '@/core/screen/useLoad';
 import { PageShell } from '@/features/shell/PageShell';
@@ -26,9 +27,11 @@ function Card<Records>({ id, kind }: { id: Id; kind: DocumentKind<Records> }) {
   const action = useAction();
   const download = useWebDownload();
   const [isCancelling, setCancelling] = useState(false);
-  const { data, error, reload } = useLoad([id], (org) => kind.read(org, id), kind.fail, {
+  const load = useLoad([], (org) => kind.read(org, id), kind.fail, {
+    about: id,
     enabled: id !== '',
   });
+  const { data, error, reload } = load;
   const { cancel, pdf } = kind;
   const view = data && kind.toView(data, reload);
   const model = view?.model ?? { title: kind.title, sections: [] };
@@ -36,7 +39,7 @@ function Card<Records>({ id, kind }: { id: Id; kind: DocumentKind<Records> }) {
   const runAction = ({ key, send }: DocumentStep) =>
     action.run({
       key,
-      send: (org) => send(org, id),
+      send: (org) => asShown(load, kind.seen, () => send(org, id)),
       done: (text) => text,
       fail: 'Действие не выполнено',
       then: () => reload(),
@@ -89,7 +92,7 @@ function Card<Records>({ id, kind }: { id: Id; kind: DocumentKind<Records> }) {
           onRetry={reload}
         />
       </CardPage>
-      {isCancelling && (
+      {isCancelling && view?.canCancel && (
         <ReasonSheet
           title={cancel.title}
           placeholder="почему отменяем"

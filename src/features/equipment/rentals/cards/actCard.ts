@@ -125,6 +125,7 @@ export const RENTAL_ACT: DocumentKind<ActRecords> = {
   title: 'Акт аренды',
   read: readAct,
   fail: 'Не удалось открыть акт аренды',
+  seen: ({ act }) => [documentRows(act), totalRows(act), act.lines?.map(lineRow)],
   toView: actView,
   cancel: {
     title: 'Отменить акт?',

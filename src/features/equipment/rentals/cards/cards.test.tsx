@@ -1,5 +1,5 @@
 import { screen } from '@testing-library/react-native';
-import { fill, open, press, pushed, see, sentBody } from '@tests/screen';
+import { fill, gone, open, press, pushed, see, sentBody } from '@tests/screen';
 import type { RentalAct } from '@/api/equipment/rentals';
 import { rowText } from '@/ui/cards/operationCardModel';
 import { RENTAL_ACT } from './actCard';
@@ -76,6 +76,35 @@ test('a draft that the server won’t activate is cancelled, with a reason', asy
   await see('PDF договора доступен в веб-версии');
 });
 
+test('a contract that a colleague has cancelled is no longer offered for that', async () => {
+  const server = await open(<RentalContractScreen />, { params: { id: 'rental-contract-5' } });
+  await press('Отменить');
+  await fill('Причина', 'передумали');
+  Object.assign(server.db.rentalContracts.find(({ id }) => id === 'rental-contract-5') ?? {}, { status: 'canceled' });
+  await press('Отменить договор');
+  await see('Документ уже в другом статусе');
+  await see('Отменён');
+  await gone('Отменить договор?');
+  expect(screen.queryByRole('button', { name: 'Отменить' })).toBeNull();
+});
+
+test('an act is confirmed only with the lines that were shown', async () => {
+  const draft = { id: 'rental-act-77', status: 'draft', contract_id: 'rental-contract-1' };
+  const server = await open(<RentalActScreen />, {
+    params: { id: draft.id },
+    prepare: ({ db }) => db.rentalActs.unshift(...db.rentalActs.slice(0, 1).map((act) => ({ ...act, ...draft }))),
+  });
+  await see('Итоги');
+  const line = { line_date: '2026-12-20', billable_hours: 7, amount: 900000, source: 'manual' };
+  Object.assign(server.db.rentalActs[0] ?? {}, { lines: [line] });
+  await press('Подтвердить');
+  await see(/запись изменили/);
+  await see('900 000,00 ₽ · вручную');
+  expect(server.sent('POST')).toEqual([]);
+  await press('Подтвердить');
+  await see('Акт подтверждён');
+});
+
 test('acts that couldn’t be read don’t pass for none', async () => {
   await open(<RentalContractScreen />, {
     params: { id: 'rental-contract-1' },
@@ -98,6 +127,7 @@ test('an act is rebuilt, confirmed and posted with its VAT; a failed reading doe
   await see(/^Строк собрано: [1-9]/);
   await press('Подтвердить');
   await screen.findByRole('button', { name: 'Провести в доход', disabled: false });
+  server.fail(`GET ${BASE}/rental-acts`, { pass: true });
   server.fail(`GET ${BASE}/rental-acts`, { status: 500 });
   await press('Провести в доход');
   await see('Доход проведён в «Деньги»');

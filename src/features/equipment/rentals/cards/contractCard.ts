@@ -126,6 +126,7 @@ export const RENTAL_CONTRACT: DocumentKind<ContractRecords> = {
   title: 'Договор аренды',
   read: readContract,
   fail: 'Не удалось открыть договор аренды',
+  seen: ({ contract }) => [contract.status, termRows(contract)],
   toView: contractView,
   cancel: {
     title: 'Отменить договор?',

@@ -18,6 +18,8 @@ export interface DocumentKind<Records> {
   title: string;
   read: (org: Id, id: Id) => Promise<Records>;
   fail: string;
+  /** What the user judges by before a step: the document alone, since what is read beside it may fail. */
+  seen: (records: Records) => unknown;
   toView: (records: Records, reload: () => unknown) => DocumentView;
   cancel: {
     title: string;
