@@ -1,5 +1,6 @@
 import type { Id, IsoDate, Roubles } from '@/api/common/types';
 import { api } from '@/core/server/http';
+import { remembered } from '@/core/server/lastLists';
 import { path } from '@/core/server/path';
 import { asArray, asCreated } from '@/core/server/reply';
 
@@ -79,8 +80,9 @@ export type ServiceGrouping = 'service' | 'client' | 'object';
 
 const incomes = (org: Id) => path`service-incomes/organization/${org}`;
 
-export const getServiceCatalog = (org: Id, params: { q?: string } = {}) =>
-  api.get(path`service-catalog/organization/${org}`, { params }).then(asArray<ServiceCatalogItem>);
+export const getServiceCatalog = remembered((org: Id, params: { q?: string } = {}) =>
+  api.get(path`service-catalog/organization/${org}`, { params }).then(asArray<ServiceCatalogItem>),
+);
 
 export const createServiceCatalogItem = (organization_id: Id, item: ServiceCatalogBody) =>
   api

@@ -2,12 +2,16 @@ import { useState } from 'react';
 import {
   type CounterpartyService,
   createCounterpartyService,
+  getCounterpartyService,
   updateCounterpartyService,
 } from '@/api/money/counterpartyServices';
 import type { FinanceSummary } from '@/api/money/financeRecords';
 import type { Counterparty } from '@/api/people/counterparties';
 import type { WorkObject } from '@/api/work/workObjects';
 import { useForm } from '@/core/screen/useForm';
+import { useRecord } from '@/core/screen/useRecord';
+import { nowIsoLocal } from '@/core/text/format';
+import { joinParts } from '@/core/text/text';
 import { VAT_RATE_OPTIONS } from '@/features/stock/rules/vat';
 import { TextLine } from '@/ui/cards/TextLine';
 import { DateTimeField, NumberField, SelectField, TextField } from '@/ui/fields/fields';
@@ -15,7 +19,7 @@ import { CreatableSelect, type LoadedRows, titleOption } from '@/ui/pickers/Crea
 import { ObjectPicker } from '@/ui/pickers/ObjectPicker';
 import { FormSheet } from '@/ui/sheets/FormSheet';
 import { useSheetAction } from '@/ui/sheets/useSheetAction';
-import { availability, readService, serviceForm } from './boughtServiceRules';
+import { availability, readService, serviceForm, serviceRights, serviceTexts } from './boughtServiceRules';
 
 interface BoughtServiceSheetProps {
   /** None: a new one. */
@@ -29,8 +33,10 @@ interface BoughtServiceSheetProps {
 
 export function BoughtServiceSheet(props: BoughtServiceSheetProps) {
   const { service, counterparties, objects, summary, onClose, onSaved } = props;
-  const [start] = useState(() => serviceForm(service));
-  const form = useForm(start);
+  const stored = useRecord(service, ({ id }, org) => getCounterpartyService(org, id));
+  const settled = stored.fresh && !serviceRights(stored.fresh).change ? serviceTexts(stored.fresh) : undefined;
+  const [openedAt] = useState(nowIsoLocal);
+  const form = useForm(serviceForm(stored.data, openedAt));
   const { run, setError, sheet } = useSheetAction({ onClose, onSaved });
   const budget = availability(summary, form.values.object, form.values.amount);
 
@@ -51,13 +57,16 @@ export function BoughtServiceSheet(props: BoughtServiceSheetProps) {
       title={service ? `Услуга ${service.number ?? ''}` : 'Новая услуга контрагента'}
       submit={service ? 'Сохранить' : 'Добавить услугу'}
       onSubmit={save}
+      load={stored}
+      disabled={settled !== undefined}
     >
+      <TextLine kind="danger" text={settled && joinParts([settled.status, settled.sums])} />
       <CreatableSelect
         {...form.pick('counterparty')}
         label="Контрагент"
         required
         // An archived counterparty or object is in no list, yet the service names it.
-        placeholder={service?.counterparty_name ?? undefined}
+        placeholder={stored.data?.counterparty_name ?? undefined}
         list={counterparties}
         toOption={titleOption}
         kind="counterparty"
@@ -67,7 +76,7 @@ export function BoughtServiceSheet(props: BoughtServiceSheetProps) {
         {...form.pick('object')}
         label="Объект (для лимита и аналитики)"
         none="Без объекта"
-        placeholder={service?.work_object_title || 'Без объекта'}
+        placeholder={stored.data?.work_object_title || 'Без объекта'}
         list={objects}
         creatable={false}
       />
@@ -79,7 +88,12 @@ export function BoughtServiceSheet(props: BoughtServiceSheetProps) {
         onChangeText={(date, problem) => form.put({ date, dateProblem: problem ?? '' })}
       />
       <NumberField {...form.text('amount')} label="Сумма с НДС, ₽" required placeholder="0,00" />
-      <SelectField {...form.pick('vat')} label="Ставка НДС" options={VAT_RATE_OPTIONS} />
+      <SelectField
+        {...form.pick('vat')}
+        label="Ставка НДС"
+        options={VAT_RATE_OPTIONS}
+        unlisted={`НДС ${form.values.vat}%`}
+      />
       <TextField
         {...form.text('description')}
         label="Описание услуги"

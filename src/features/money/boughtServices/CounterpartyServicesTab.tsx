@@ -42,17 +42,17 @@ export function CounterpartyServicesTab({ objects, summary, onChanged }: Counter
   const filters = useForm({ status: 'all', counterparty: '', object: '', search: '' });
   const [sheet, setSheet] = useState<{ service?: CounterpartyService }>();
   const { status, counterparty, object, search } = filters.values;
-  const query = {
+  const typed = search.trim();
+  const chosen = {
     status: status === 'all' ? undefined : status,
     counterparty_id: counterparty || undefined,
     work_object_id: object || undefined,
-    q: search.trim() || undefined,
   };
   const services = useLoad(
     [],
-    (org) => listCounterpartyServices(org, { ...query, limit: 500 }),
+    (org) => listCounterpartyServices(org, { ...chosen, q: typed || undefined, limit: 500 }),
     'Не удалось загрузить услуги',
-    { filter: [query] },
+    { filter: [chosen], typed, sifted: 'typed' },
   );
   const counterparties = useList([], getCounterparties, 'Не удалось загрузить контрагентов');
 
@@ -61,7 +61,7 @@ export function CounterpartyServicesTab({ objects, summary, onChanged }: Counter
     await onChanged?.();
   };
   const close = () => setSheet(undefined);
-  const { locked, ...steps } = useServiceActions(changed);
+  const steps = useServiceActions(services, changed);
   const actions = { ...steps, edit: (service: CounterpartyService) => setSheet({ service }) };
 
   const shown = (services.data ?? []).filter((service) =>
@@ -89,7 +89,7 @@ export function CounterpartyServicesTab({ objects, summary, onChanged }: Counter
         load={services}
         data={shown}
         keyExtractor={({ id }) => id}
-        renderItem={(service) => <BoughtServiceRow service={service} locked={locked} actions={actions} />}
+        renderItem={(service) => <BoughtServiceRow service={service} actions={actions} />}
         chips={
           <View style={styles.pickers}>
             <CreatableSelect
@@ -113,7 +113,7 @@ export function CounterpartyServicesTab({ objects, summary, onChanged }: Counter
         }
         expandTitle="Услуги контрагентов"
         emptyText="Услуг пока нет"
-        hasFilter={Object.values(query).some(Boolean)}
+        hasFilter={typed !== '' || Object.values(chosen).some(Boolean)}
       />
       {sheet && (
         <BoughtServiceSheet

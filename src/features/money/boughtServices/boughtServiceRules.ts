@@ -1,10 +1,15 @@
 import type { Id, Roubles } from '@/api/common/types';
-import type { CounterpartyService, CounterpartyServiceBody } from '@/api/money/counterpartyServices';
+import {
+  type CounterpartyService,
+  type CounterpartyServiceBody,
+  SERVICE_STATUS_LABELS,
+} from '@/api/money/counterpartyServices';
 import type { FinanceSummary } from '@/api/money/financeRecords';
-import { money, nowIsoLocal } from '@/core/text/format';
-import { sumOf } from '@/core/text/numbers';
+import { dateRu, money, nowIsoLocal } from '@/core/text/format';
+import { isGiven, sumOf } from '@/core/text/numbers';
 import { parseNumber } from '@/core/text/parse';
 import type { Reading } from '@/core/text/read';
+import { joinParts, labelOf } from '@/core/text/text';
 import { summarizeTargetLimit } from '@/features/money/rules/operationTotals';
 import { DEFAULT_VAT_RATE, formToVat } from '@/features/stock/rules/vat';
 
@@ -34,6 +39,19 @@ export function serviceRights(service: CounterpartyService) {
   };
 }
 
+/** What the journal says of a service, but for its invoice, which changes by itself. */
+export function serviceTexts(service: CounterpartyService) {
+  const { status, vat_rate, offset_amount, paid_amount, remaining } = service;
+  const vat = isGiven(vat_rate) ? `НДС ${vat_rate}%` : 'без НДС';
+  return {
+    title: joinParts([service.number, money(service.amount)]),
+    status: labelOf(SERVICE_STATUS_LABELS, status, ''),
+    about: joinParts([service.counterparty_name, service.work_object_title, dateRu(service.service_date)]),
+    description: service.description,
+    sums: `Зачтено ${money(offset_amount)} · оплачено ${money(paid_amount)} · остаток ${money(remaining)} · ${vat}`,
+  };
+}
+
 /** What the outside accounting system made of the invoice; nothing while it is under way. */
 export function invoiceText(service: CounterpartyService): string | undefined {
   const { tryton_invoice_state: state, tryton_invoice_number, tryton_invoice_id, tryton_invoice_error } = service;
@@ -55,11 +73,11 @@ export function availability(summary: FinanceSummary | null | undefined, objectI
   return { exceeded, text: exceeded ? `${text} Внимание: сумма превышает доступное.` : text };
 }
 
-export const serviceForm = (service?: CounterpartyService) => ({
+export const serviceForm = (service?: CounterpartyService, now = nowIsoLocal()) => ({
   counterparty: service?.counterparty_id ?? '',
   object: service?.work_object_id ?? '',
   number: service?.number ?? '',
-  date: service ? (service.service_date ?? '') : nowIsoLocal(),
+  date: service ? (service.service_date ?? '') : now,
   /** Why the typed date or time doesn't read. */
   dateProblem: '',
   amount: String(service?.amount ?? ''),

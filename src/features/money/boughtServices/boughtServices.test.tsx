@@ -1,4 +1,5 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { settle } from '@tests/draw';
 import { button, fill, gone, open, press, see, sentBody } from '@tests/screen';
 import type { CounterpartyService } from '@/api/money/counterpartyServices';
 import { getFinanceOperationsSummary } from '@/api/money/finance';
@@ -109,4 +110,38 @@ test('an edit that waits shows with its rest and its counterparty’s name, and 
   await see(/^Громов Пётр Ильич · /);
   await press('Отметить оплату А-311');
   await see(/^А-311 · 777,00 ₽\. Деньги/);
+});
+
+test('a colleague’s new amount outlives an edit of the text, and is not paid unseen', async () => {
+  const { server } = await openJournal();
+  const service = server.db.services.find(({ number }) => number === 'А-311');
+  if (!service) throw new Error('No service');
+  service.amount = 200_000;
+  await press('Изменить услугу А-311');
+  await fill('Описание услуги', 'Уборка снега');
+  await press('Сохранить');
+  await see('Уборка снега');
+  expect(service.amount).toBe(200_000);
+
+  service.amount = 900_000;
+  await press('Отметить оплату А-311');
+  await press('Оплачено');
+  await see(/^Пока вы смотрели/);
+  await see('А-311 · 900 000,00 ₽');
+  expect(server.sent('POST')).toEqual([]);
+});
+
+test('a service that a colleague has paid meanwhile is edited no more, however quick the press', async () => {
+  const { server } = await openJournal();
+  const service = server.db.services.find(({ number }) => number === 'А-311');
+  if (!service) throw new Error('No service');
+  service.paid_amount = service.amount;
+  const reading = server.hold(`GET ${BASE}${service.id}`);
+  await press('Изменить услугу А-311');
+  await fill('Сумма с НДС, ₽', '777');
+  await press('Сохранить');
+  await settle(reading.release);
+  await see(/^Оплачена · Зачтено 0,00 ₽ · оплачено 138 000,00 ₽/);
+  expect(button('Сохранить')).toBeDisabled();
+  expect(server.sent('PATCH')).toEqual([]);
 });

@@ -14,7 +14,8 @@ import { readCounterparty } from './readCounterparty';
 /** All that the organization has to do with one counterparty. It only reads. */
 export function CounterpartyHubScreen() {
   const id = useParam('id') ?? '';
-  const { data, error, reload } = useLoad([id], (org) => readCounterparty(org, id), 'Не удалось открыть контрагента', {
+  const { data, error, reload } = useLoad([], (org) => readCounterparty(org, id), 'Не удалось открыть контрагента', {
+    about: id,
     enabled: id !== '',
   });
 

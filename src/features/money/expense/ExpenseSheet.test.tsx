@@ -4,6 +4,7 @@ import { promised, settle } from '@tests/draw';
 import { camera } from '@tests/phone';
 import { button, cover, fill, gone, open, press, pushed, see, sentBody, uncover } from '@tests/screen';
 import { CameraView } from 'expo-camera';
+import { Linking } from 'react-native';
 import { type ExpenseReceiptRecognition, recognizeExpenseReceipt } from '@/api/recognition/expenseReceipts';
 import { MoneyScreen } from '@/features/money/hub/MoneyScreen';
 
@@ -188,13 +189,15 @@ test('a receipt that changes the payee under an open list leaves the sheet in si
   await waitFor(() => expect(screen.getByText('Скан QR')).toBeVisible());
 });
 
-test('without the permission the scanner asks for it', async () => {
+test.each([true, false])('without the permission the scanner asks, or opens the settings (%s)', async (canAskAgain) => {
   await start();
-  const refused = { granted: false, canAskAgain: true, status: 'denied' };
-  const request = jest.fn(async () => refused);
-  camera.useCameraPermissions.mockReturnValueOnce([refused, request]);
+  const openSettings = jest.spyOn(Linking, 'openSettings').mockResolvedValue();
+  const refused = { granted: false, canAskAgain, status: 'denied' };
+  const [request, get] = [jest.fn(async () => refused), jest.fn(async () => refused)];
+  camera.useCameraPermissions.mockReturnValueOnce([refused, request, get]);
   await press('Скан QR');
   expect(screen.UNSAFE_queryByType(CameraView)).toBeNull();
   await press('Разрешить доступ');
-  expect(request).toHaveBeenCalled();
+  expect([request.mock.calls.length, openSettings.mock.calls.length]).toEqual(canAskAgain ? [1, 0] : [0, 1]);
+  openSettings.mockRestore();
 });

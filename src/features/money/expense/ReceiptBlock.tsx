@@ -1,5 +1,5 @@
 import { View } from 'react-native';
-import { money, unbroken } from '@/core/text/format';
+import { money } from '@/core/text/format';
 import { inKopecks } from '@/core/text/numbers';
 import { createStyles } from '@/core/theme/theme';
 import { receiptTotalRub } from '@/features/materials/import/receiptItems';
@@ -42,7 +42,7 @@ export function ReceiptBlock({ receipt, expense, onOpenChange }: ReceiptBlockPro
           {!folded && <ReceiptItemsEditor items={lines} onChange={(lines) => expense.putReceipt({ lines })} />}
           <TextLine kind="strong" text={`Выбрано ${selected.length} из ${lines.length} · ${money(sum)}`} />
           {Math.abs(inKopecks(sum) - inKopecks(total)) > 1 && (
-            <TextLine kind="warning" text={`Сумма выбранных не совпадает с итогом чека ${unbroken(money(total))}`} />
+            <TextLine kind="warning" text={`Сумма выбранных не совпадает с итогом чека ${money(total)}`} />
           )}
         </View>
       )}

@@ -104,7 +104,11 @@ export function useExpense({ receipt: linked, objects, onClose, onSaved }: Expen
 
   function sendExpense() {
     const { value: body, error } = readExpense(draft, self);
-    if (!body) return setError(error);
+    if (!body) {
+      // The ban on paying oneself may be lifted by now.
+      if (self) void settings.reload();
+      return setError(error);
+    }
     return action.run({
       send: async (org) => createExpense(org, { ...body, receipt_id: await ensureReceiptSaved() }),
       done: sentNotice,

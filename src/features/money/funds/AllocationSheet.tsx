@@ -1,8 +1,8 @@
 import { useState } from 'react';
-import { createAllocation } from '@/api/money/finance';
-import type { FinanceSummary } from '@/api/money/financeRecords';
+import { createAllocation, getFinanceSummary } from '@/api/money/finance';
 import type { WorkObject } from '@/api/work/workObjects';
 import { useForm } from '@/core/screen/useForm';
+import { useLoad } from '@/core/screen/useLoad';
 import { kopecks } from '@/core/text/format';
 import { TextLine } from '@/ui/cards/TextLine';
 import { NumberField, TextField } from '@/ui/fields/fields';
@@ -22,22 +22,25 @@ interface AllocationSheetProps {
   /** The object that gets the money, where that is known beforehand. */
   objectId?: string;
   objects: LoadedRows<WorkObject>;
-  /** Only one that was read since the sheet opened: an older figure must not refuse an amount. */
-  summary?: FinanceSummary | null;
   onClose: () => void;
   onSaved: () => unknown;
 }
 
-export function AllocationSheet({ objectId, objects, summary, onClose, onSaved }: AllocationSheetProps) {
+export function AllocationSheet({ objectId, objects, onClose, onSaved }: AllocationSheetProps) {
   const form = useForm({ amount: '', comment: '' });
   const [source, setSource] = useState(ORGANIZATION);
   const [target, setTarget] = useState<Account<'object' | 'order'>>({ level: 'object', id: objectId ?? '' });
   const { run, setError, sheet } = useSheetAction({ onClose, onSaved });
-  const available = availableAt(summary, source);
+  // Read here: an older figure must not refuse an amount.
+  const summary = useLoad([], getFinanceSummary, '');
+  const available = availableAt(summary.data, source);
 
   const saveAllocation = () => {
     const { value: amount, error } = readAllocation(form.values.amount, source, target, available);
-    if (amount === undefined) return setError(error);
+    if (amount === undefined) {
+      void summary.reload();
+      return setError(error);
+    }
     return run({
       send: (org) =>
         createAllocation(org, {

@@ -208,6 +208,7 @@ test('an accepted expense offers no second answer while the ledger can’t be re
   const server = await open(<MoneyScreen />, { prepare: smallLedger });
   await see('Солярка');
   server.fail('POST', { status: 200 });
+  server.fail(LIST, { pass: true });
   server.fail(LIST, { status: 500 });
   await press('Принять');
   await see('Не удалось загрузить данные');
@@ -219,9 +220,11 @@ test('a rejection that arrived unanswered can’t be sent again from its sheet',
   const server = await open(<MoneyScreen />, { prepare: smallLedger });
   await press('Отклонить');
   await fill('Комментарий (обязателен)', 'Нет чека');
-  for (const one of server.db.operations) if (one.id === 'operation-1') one.transaction_status = 'rejected';
-  server.fail('POST', { status: 504 });
+  const rejection = server.hold('POST');
   await press('Отклонить расход');
+  await rejection.arrived;
+  for (const one of server.db.operations) if (one.id === 'operation-1') one.transaction_status = 'rejected';
+  rejection.drop();
   await see('Отклонено');
   expect(button('Отклонить расход')).toBeDisabled();
 });
@@ -240,4 +243,26 @@ test('an answer that lands under another tab still counts when the ledger comes 
   later.mockRestore();
   await see('Не удалось загрузить данные');
   expect(screen.queryByRole('button', { name: /^(Принять|Отклонить)$/, disabled: false })).toBeNull();
+});
+
+test('an expense that a colleague has changed is accepted only once that was seen; an answered one no more', async () => {
+  const server = await open(<MoneyScreen />, { prepare: smallLedger });
+  await see('Солярка');
+  const [expense] = server.db.operations;
+  if (!expense) throw new Error('No expense');
+  expense.amount = 90000000;
+  await press('Принять');
+  await see(/^Пока вы смотрели/);
+  await see('− 900 000,00 ₽');
+  expect(server.sent('POST')).toEqual([]);
+
+  expense.transaction_status = 'accepted';
+  await press('Отклонить');
+  await see('900 000,00 ₽ · ГСМ · Принято');
+  await fill('Комментарий (обязателен)', 'Дорого');
+  expect(button('Отклонить расход')).toBeDisabled();
+  await press('Отмена');
+  await gone('Ожидает');
+  await press('Показать: Сводка и действия');
+  expect(screen.queryByRole('button', { name: 'Принять' })).toBeNull();
 });

@@ -57,16 +57,12 @@ export function MoneyScreen() {
   const operations = useOperations(view.filters, view.search, tab === 'operations');
   const { objects, articles } = lists;
 
-  const allocate = (objectId?: string) => {
-    summary.read();
-    setSheet({ kind: 'allocation', objectId });
-  };
+  const allocate = (objectId?: string) => setSheet({ kind: 'allocation', objectId });
   useParamOnce('alloc_object', allocate, isConvener);
-  useParamOnce('receipt', async (id) => {
+  useParamOnce('receipt', async (id, isWanted) => {
     const receipt = await getReceiptById(id);
-    if (!receipt) return toast('Чек не загрузился — внесите расход вручную', 'error');
-    // A form that was opened while the receipt loaded stays.
-    setSheet((open) => (open && open !== sheet ? open : { kind: 'expense', receipt }));
+    if (!receipt) toast('Чек не загрузился — внесите расход вручную', 'error');
+    else if (isWanted()) setSheet({ kind: 'expense', receipt });
   });
 
   const chooseTab = (next: Tab) => {
@@ -99,9 +95,6 @@ export function MoneyScreen() {
     </>
   );
   const reject = (expense: FinanceOperation) => setSheet({ kind: 'reject', expense });
-  const isWaiting = ({ _id }: FinanceOperation) =>
-    !operations.outdated.includes(_id) &&
-    operations.data?.rows.some((one) => one._id === _id && one.transaction_status === 'waiting');
 
   return (
     <PageShell maxWidth={1100} headerRight={headerButton}>
@@ -140,14 +133,11 @@ export function MoneyScreen() {
           key={sheet.objectId}
           objectId={sheet.objectId}
           objects={objects}
-          summary={summary.fresh}
           onClose={close}
           onSaved={reload}
         />
       )}
-      {sheet?.kind === 'reject' && (
-        <RejectSheet expense={sheet.expense} isAnswered={!isWaiting(sheet.expense)} onClose={close} onSaved={reload} />
-      )}
+      {sheet?.kind === 'reject' && <RejectSheet expense={sheet.expense} onClose={close} onSaved={reload} />}
     </PageShell>
   );
 }

@@ -3,17 +3,19 @@ import { View } from 'react-native';
 import { OPERATION_TYPE_LABELS } from '@/api/money/finance';
 import type { FinanceOperation } from '@/api/money/financeRecords';
 import { openAddress } from '@/core/screen/addresses';
+import { asShown } from '@/core/screen/asShown';
 import { useAction } from '@/core/screen/useAction';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { kopecks } from '@/core/text/format';
 import { labelOf } from '@/core/text/text';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { changeOf, feedActions, isReversible } from '@/features/money/operation/operationActions';
+import { reversedIds } from '@/features/money/rules/operationTotals';
 import { IconButton } from '@/ui/controls/IconButton';
 import { LoadedList } from '@/ui/lists/LoadedList';
 import { MoneyOperationCard } from './MoneyOperationCard';
 import { moneyTable } from './moneyTable';
-import type { Catalogs } from './operationTexts';
+import { type Catalogs, feedTexts } from './operationTexts';
 import type { LoadedOperations } from './useOperations';
 
 export interface FeedHandlers {
@@ -40,45 +42,45 @@ export function OperationList(props: OperationListProps) {
   const { colors } = useTheme();
   const userId = useSessionStore((session) => session.userId);
   const action = useAction();
-  const disabled = action.busy !== undefined;
+
+  const reversed = reversedIds(operations.data?.rows ?? []);
+  const checked =
+    ({ _id }: FinanceOperation) =>
+    (step: () => Promise<unknown>) =>
+      asShown(operations, (newest) => newest.rows.filter((one) => one._id === _id).map(feedTexts), step);
 
   const accept = (expense: FinanceOperation) =>
-    action.run({ ...changeOf('accept_expense', expense), fail: 'Не удалось согласовать', then: onChanged });
+    action.run({
+      record: expense._id,
+      ...changeOf('accept_expense', expense, checked(expense)),
+      fail: 'Не удалось согласовать',
+      then: onChanged,
+    });
 
   const reverse = (operation: FinanceOperation) =>
     action.run({
+      record: operation._id,
       ask: {
         title: 'Сторнировать операцию?',
         message: `${labelOf(OPERATION_TYPE_LABELS, operation.transaction_type)} на ${kopecks(operation.amount)}`,
         confirmText: 'Сторнировать',
         destructive: true,
       },
-      ...changeOf('reverse_operation', operation, 'Сторно из мобильного приложения'),
+      ...changeOf('reverse_operation', operation, checked(operation), 'Сторно из мобильного приложения'),
       fail: 'Не удалось сторнировать',
       then: onChanged,
     });
 
   const buttonsOf = (one: FinanceOperation) => {
     if (isReversible(one)) {
-      return <IconButton icon="backup-restore" label="Сторно" disabled={disabled} onPress={() => reverse(one)} />;
+      if (reversed.has(one._id)) return null;
+      return <IconButton icon="backup-restore" label="Сторно" onPress={() => reverse(one)} />;
     }
     if (feedActions(one, userId).length === 0) return null;
     return (
       <>
-        <IconButton
-          icon="check-circle-outline"
-          label="Принять"
-          color={colors.income}
-          disabled={disabled}
-          onPress={() => accept(one)}
-        />
-        <IconButton
-          icon="close-circle-outline"
-          label="Отклонить"
-          color={colors.danger}
-          disabled={disabled}
-          onPress={() => onReject(one)}
-        />
+        <IconButton icon="check-circle-outline" label="Принять" color={colors.income} onPress={() => accept(one)} />
+        <IconButton icon="close-circle-outline" label="Отклонить" color={colors.danger} onPress={() => onReject(one)} />
       </>
     );
   };

@@ -2,6 +2,7 @@ import { type ReactNode, useDeferredValue } from 'react';
 import type { FinanceSummary } from '@/api/money/financeRecords';
 import type { MoneyLists } from '@/features/money/hub/useMoneyLists';
 import { summarizeOperations, summarizeTargetLimit } from '@/features/money/rules/operationTotals';
+import { foundCount } from '@/ui/lists/foundCount';
 import { OperationFilterBar } from './OperationFilterBar';
 import { type FeedHandlers, OperationList } from './OperationList';
 import { OperationsSummary } from './OperationsSummary';
@@ -38,7 +39,7 @@ export function OperationsTab({ view, operations, lists, summary, buttons, onRej
   );
   return (
     <>
-      <OperationFilterBar view={view} lists={lists} found={data && rows.length} />
+      <OperationFilterBar view={view} lists={lists} found={foundCount(operations, rows)} />
       <OperationList
         operations={operations}
         rows={rows}

@@ -39,3 +39,11 @@ export const feedLine = ({ resolved, category, from_who, counterparty_name, tran
     resolved?.work_object_title,
     dayRu(transaction_date),
   ]);
+
+/** What a card in the feed tells of the operation itself. */
+export const feedTexts = (operation: FinanceOperation) => [
+  kopecks(operation.amount),
+  feedLine(operation),
+  operation.comment,
+  operation.transaction_status,
+];

@@ -1,6 +1,5 @@
 import { getFinanceOperations, getFinanceOperationsSummary, type OperationFilters } from '@/api/money/finance';
 import { type Loaded, useLoad } from '@/core/screen/useLoad';
-import { useDebouncedValue } from '@/ui/hooks/useDebouncedValue';
 import { useReloadOnReturn } from '@/ui/hooks/useReloadOnReturn';
 import { type LedgerFilters, operationsQuery } from './operationFilters';
 
@@ -16,9 +15,12 @@ export type LoadedOperations = Loaded<Awaited<ReturnType<typeof readOperations>>
 
 /** The operations that pass the filters, the server's totals where it gives them, and the text that it searched for. */
 export function useOperations(filters: LedgerFilters, search: string, enabled: boolean): LoadedOperations {
-  const query = operationsQuery(filters, useDebouncedValue(search, 300));
-  const operations = useLoad([], (org) => readOperations(org, query), 'Не удалось загрузить данные', {
-    filter: [query],
+  const read = (org: string) => readOperations(org, operationsQuery(filters, search));
+  const operations = useLoad([], read, 'Не удалось загрузить данные', {
+    filter: [operationsQuery(filters, '')],
+    typed: search.trim(),
+    pause: 300,
+    sifted: 'typed',
     enabled,
   });
   useReloadOnReturn(operations.reload);

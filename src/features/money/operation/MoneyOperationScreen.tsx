@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { getFinanceOperationCard } from '@/api/money/finance';
+import { asShown } from '@/core/screen/asShown';
 import { useAction } from '@/core/screen/useAction';
 import { useLoad } from '@/core/screen/useLoad';
 import { PageShell } from '@/features/shell/PageShell';
@@ -15,7 +16,8 @@ import { useKindCatalog } from './useKindCatalog';
 
 export function MoneyOperationScreen() {
   const id = useParam('id') ?? '';
-  const card = useLoad([id], (org) => getFinanceOperationCard(org, id), 'Не удалось открыть операцию', {
+  const card = useLoad([], (org) => getFinanceOperationCard(org, id), 'Не удалось открыть операцию', {
+    about: id,
     enabled: id !== '',
   });
   const catalog = useKindCatalog();
@@ -24,10 +26,12 @@ export function MoneyOperationScreen() {
   const [reasonError, setReasonError] = useState<string>();
   const operation = card.data;
 
+  const checked = (step: () => Promise<unknown>) =>
+    asShown(card, (newest) => buildOperationCardModel(newest, catalog), step);
   const run = (key: ActionKey, reason?: string) =>
     operation &&
     action.run({
-      ...changeOf(key, operation, reason),
+      ...changeOf(key, operation, checked, reason),
       fail: 'Не удалось выполнить действие',
       showError: reason === undefined ? undefined : setReasonError,
       then: () => {

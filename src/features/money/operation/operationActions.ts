@@ -49,10 +49,18 @@ export const ACTION_SPECS: Record<ActionKey, ActionSpec> = {
   },
 };
 
-/** The request and the toast of an action, as `useAction` takes them. */
-export function changeOf(key: ActionKey, { _id }: FinanceOperation, reason = '') {
+/**
+ * The request and the toast of an action, as `useAction` takes them. `checked` is `asShown` with what the user sees of
+ * the operation.
+ */
+export function changeOf(
+  key: ActionKey,
+  { _id }: FinanceOperation,
+  checked: (step: () => Promise<unknown>) => Promise<unknown>,
+  reason = '',
+) {
   const { send, done } = ACTION_SPECS[key];
-  return { key, send: (org: Id) => send(org, _id, reason), done };
+  return { key, send: (org: Id) => checked(() => send(org, _id, reason)), done };
 }
 
 const isKnown = (key: string): key is ActionKey => Object.keys(ACTION_SPECS).includes(key);

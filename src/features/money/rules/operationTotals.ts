@@ -83,6 +83,10 @@ export function summarizeOperations(operations: readonly Operation[]): Operation
   return { ...totals, balance: totals.income - totals.expense };
 }
 
+/** The ids of what these reversals have taken back. */
+export const reversedIds = (reversals: readonly Operation[]) =>
+  new Set(reversals.map(({ reversed_transaction_id }) => reversed_transaction_id));
+
 /** Money in, money out, or neither. It follows the operation's kind, while the totals follow its type. */
 export function operationSign(operation: Operation): -1 | 0 | 1 {
   const kind = operationKind(operation);

@@ -2,7 +2,10 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import type { Id } from '@/api/common/types';
 import { paySupplier, refundSupplier, type SupplierSettlement } from '@/api/money/settlement';
+import { asShown } from '@/core/screen/asShown';
 import { useForm } from '@/core/screen/useForm';
+import type { Loaded } from '@/core/screen/useLoad';
+import { money } from '@/core/text/format';
 import { parseNumber } from '@/core/text/parse';
 import { createStyles } from '@/core/theme/theme';
 import { TextLine } from '@/ui/cards/TextLine';
@@ -17,6 +20,7 @@ const KINDS = {
     submit: 'Оплатить',
     send: paySupplier,
     owed: 'payable',
+    owedLabel: 'Мы должны',
     done: 'Оплата поставщику проведена',
   },
   refund: {
@@ -25,6 +29,7 @@ const KINDS = {
     submit: 'Вернуть деньги',
     send: refundSupplier,
     owed: 'receivable',
+    owedLabel: 'Нам должны',
     done: 'Возврат денег от поставщика проведён',
   },
 } as const;
@@ -38,7 +43,7 @@ const METHODS = [
 
 interface SettlementPaymentsProps {
   counterpartyId: Id;
-  statement?: SupplierSettlement;
+  statement: Loaded<SupplierSettlement>;
   onPaid: () => unknown;
 }
 
@@ -46,24 +51,31 @@ interface SettlementPaymentsProps {
 export function SettlementPayments({ counterpartyId, statement, onPaid }: SettlementPaymentsProps) {
   const styles = useStyles();
   const [kind, setKind] = useState<Kind>();
+  const owed = (kind && statement.data?.[kind.owed]) ?? 0;
   // A proposed amount follows the statement: once that shows it paid, it is proposed no more.
-  const form = useForm({ amount: String((kind && statement?.[kind.owed]) || ''), method: 'cash', comment: '' });
+  const form = useForm({ amount: String(owed || ''), method: 'cash', comment: '' });
   const { run, setError, sheet } = useSheetAction({ onClose: () => setKind(undefined), onSaved: onPaid });
-  const receivable = statement?.receivable ?? 0;
+  const receivable = statement.data?.receivable ?? 0;
 
   const open = (next: Kind) => {
+    void statement.reload();
     form.clear({ method: form.values.method, comment: form.values.comment });
     setError(undefined);
     setKind(next);
   };
 
-  const submitPayment = ({ send, done }: Kind) => {
+  const submitPayment = ({ send, done, owed: sum }: Kind) => {
     const amount = parseNumber(form.values.amount) ?? 0;
     if (amount <= 0) return setError('Укажите сумму больше нуля');
     const payment_method = form.values.method === 'card' ? 'card' : 'cash';
     const comment = form.values.comment.trim() || undefined;
     return run({
-      send: (org) => send(org, counterpartyId, { amount, payment_method, comment }),
+      send: (org) =>
+        asShown(
+          statement,
+          (newest) => newest[sum],
+          () => send(org, counterpartyId, { amount, payment_method, comment }),
+        ),
       done,
       fail: 'Не удалось провести операцию',
       then: () => form.put({ comment: '' }),
@@ -86,8 +98,16 @@ export function SettlementPayments({ counterpartyId, statement, onPaid }: Settle
         style={styles.button}
       />
       {kind && (
-        <FormSheet {...sheet} title={kind.title} submit={kind.submit} onSubmit={() => submitPayment(kind)}>
+        <FormSheet
+          {...sheet}
+          title={kind.title}
+          submit={kind.submit}
+          onSubmit={() => submitPayment(kind)}
+          // A press pays the sum that it saw: it waits for no newer one.
+          load={{ ...statement, refreshing: false }}
+        >
           <TextLine text={kind.hint} kind="muted" />
+          <TextLine text={`${kind.owedLabel}: ${money(owed)}`} kind="strong" />
           <NumberField {...form.text('amount')} label="Сумма, ₽" required />
           <SelectField {...form.pick('method')} label="Способ" options={METHODS} />
           <TextField {...form.text('comment')} label="Комментарий" placeholder="необязательно" />

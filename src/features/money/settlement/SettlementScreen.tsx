@@ -30,7 +30,8 @@ export function SettlementScreen() {
   const [search, setSearch] = useState('');
   const period = { date_from: isoDate(dates.dateFrom ?? ''), date_to: isoDate(dates.dateTo ?? '') };
   const enabled = id !== '';
-  const settlement = useLoad([id], (org) => getSettlement(org, id, period), 'Не удалось загрузить сверку', {
+  const settlement = useLoad([], (org) => getSettlement(org, id, period), 'Не удалось загрузить сверку', {
+    about: id,
     filter: [period],
     enabled,
   });
@@ -70,7 +71,7 @@ export function SettlementScreen() {
         resultCount={statement && entries.length}
         onReset={reset}
       />
-      <SettlementPayments key={id} counterpartyId={id} statement={statement} onPaid={settlement.reload} />
+      <SettlementPayments key={id} counterpartyId={id} statement={settlement} onPaid={settlement.reload} />
       <SummaryBar {...settlementFigures(statement, !statement && Boolean(settlement.error))} />
       <LoadedList
         load={{ ...settlement, reload }}

@@ -82,7 +82,7 @@ test('the supplier’s title makes no path of the workbook', async () => {
   await see('Нам должны');
   await press('Скачать Excel');
   await see('Excel сформирован');
-  expect(jest.mocked(download).mock.calls[0]?.[1]).toBe(`Сверка_..АБ_${todayIso()}.xlsx`);
+  expect(jest.mocked(download).mock.calls[0]?.[1]).toBe(`Сверка_.._А_Б_${todayIso()}.xlsx`);
 });
 
 test('a payment that arrived unanswered is not proposed again', async () => {
@@ -91,13 +91,33 @@ test('a payment that arrived unanswered is not proposed again', async () => {
   await see(/^сальдо/);
   await press('Оплатить поставщику');
   const amount = Number(screen.getByLabelText('Сумма, ₽').props.value);
-  await paySupplier('org-1', 'counterparty-1', { amount, payment_method: 'cash' });
-  server.fail('POST', { status: 504 });
-  server.fail('GET organizations/org-1/counterparties/counterparty-1/settlement', { wait: promise });
+  const payment = server.hold('POST');
   await press('Оплатить');
+  await payment.arrived;
+  await paySupplier('org-1', 'counterparty-1', { amount, payment_method: 'card' });
+  server.fail('GET organizations/org-1/counterparties/counterparty-1/settlement', { wait: promise });
+  payment.drop();
   await see(/прежде чем повторять/);
   expect(button('Оплатить')).toBeDisabled();
   await resolve();
   await press('Оплатить');
   await see('Укажите сумму больше нуля');
+});
+
+test('a debt that a colleague pays is neither proposed nor paid again', async () => {
+  const server = await open(<SettlementScreen />, { params: { counterpartyId: 'counterparty-1' } });
+  await see(/^сальдо/);
+  const pay = (amount: number) => paySupplier('org-1', 'counterparty-1', { amount, payment_method: 'cash' });
+  const field = () => screen.getByLabelText('Сумма, ₽');
+  await pay(800_000);
+  await press('Оплатить поставщику');
+  await see('Мы должны: 3 911,68 ₽');
+  expect(field()).toHaveDisplayValue('3911.68');
+  await fill('Сумма, ₽', '3 000');
+  await pay(3911.68);
+  await press('Оплатить');
+  await see(/^Пока вы смотрели/);
+  await see('Мы должны: 0,00 ₽');
+  expect(field()).toHaveDisplayValue('3 000');
+  expect(server.sent('POST')).toHaveLength(2);
 });

@@ -1,23 +1,34 @@
-import { createServiceIncome, type ServiceCatalogItem } from '@/api/money/soldServices';
+import { useState } from 'react';
+import { createServiceIncome, getServiceCatalog } from '@/api/money/soldServices';
 import { getCounterparties } from '@/api/people/counterparties';
 import { useForm } from '@/core/screen/useForm';
+import { useList } from '@/core/screen/useList';
 import { DateField, NumberField, TextField } from '@/ui/fields/fields';
-import { CreatableSelect, type LoadedRows, RecordSelect, titleOption } from '@/ui/pickers/CreatableSelect';
+import { CreatableSelect, RecordSelect, titleOption } from '@/ui/pickers/CreatableSelect';
 import { ObjectPicker } from '@/ui/pickers/ObjectPicker';
 import { FormSheet } from '@/ui/sheets/FormSheet';
 import { useSheetAction } from '@/ui/sheets/useSheetAction';
 import { EMPTY_ACCRUAL, itemOption, pickedItem, readAccrual } from './soldServiceRules';
 
 interface AccrualSheetProps {
-  catalog: LoadedRows<ServiceCatalogItem>;
   onClose: () => void;
   onSaved: () => unknown;
 }
 
-export function AccrualSheet({ catalog, onClose, onSaved }: AccrualSheetProps) {
-  const form = useForm(EMPTY_ACCRUAL);
+export function AccrualSheet({ onClose, onSaved }: AccrualSheetProps) {
+  const catalog = useList([], getServiceCatalog, 'Не удалось загрузить услуги');
   const { run, setError, sheet } = useSheetAction({ onClose, onSaved });
   const itemOf = (id: string) => catalog.data?.find((item) => item.id === id);
+  // What nobody typed over it follows the price list, which is read anew as the sheet opens.
+  const [picked, setPicked] = useState('');
+  const start = { ...EMPTY_ACCRUAL, ...pickedItem(itemOf(picked)) };
+  const form = useForm(start);
+
+  const pickItem = (id: string) => {
+    if (!id) return form.put(pickedItem());
+    form.put({ item: start.item, title: start.title, price: start.price });
+    setPicked(id);
+  };
 
   const saveIncome = () => {
     const { value: body, error } = readAccrual(form.values, itemOf(form.values.item));
@@ -38,7 +49,7 @@ export function AccrualSheet({ catalog, onClose, onSaved }: AccrualSheetProps) {
         list={catalog}
         toOption={itemOption}
         value={form.values.item}
-        onChange={(id) => form.put(pickedItem(itemOf(id)))}
+        onChange={pickItem}
       />
       <TextField {...form.text('title')} label="Название услуги" required placeholder="например: аварийный выезд" />
       <RecordSelect

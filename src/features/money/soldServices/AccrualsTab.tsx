@@ -32,10 +32,10 @@ interface AccrualsTabProps {
 export function AccrualsTab({ incomes, status, onStatus, search, onSearch, onPay, onChanged }: AccrualsTabProps) {
   const { colors } = useTheme();
   const action = useAction();
-  const disabled = action.busy !== undefined;
 
   const doCancel = ({ id }: ServiceIncome) =>
     action.run({
+      record: id,
       send: (org) => cancelServiceIncome(org, id, 'Отмена начисления'),
       done: 'Начисление отменено',
       fail: 'Не удалось отменить',
@@ -53,14 +53,12 @@ export function AccrualsTab({ incomes, status, onStatus, search, onSearch, onPay
           income.status !== 'canceled' && {
             icon: 'cash-plus',
             label: `Оплатить ${income.number}`,
-            disabled,
             onPress: () => onPay(income),
           },
         income.status === 'accrued' && {
           icon: 'close-circle-outline',
           label: `Отменить ${income.number}`,
           color: colors.danger,
-          disabled,
           onPress: () => doCancel(income),
         },
       ]}

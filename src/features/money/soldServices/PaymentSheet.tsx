@@ -1,5 +1,7 @@
-import { payServiceIncome, type ServiceIncome } from '@/api/money/soldServices';
+import { getServiceIncomes, payServiceIncome, type ServiceIncome } from '@/api/money/soldServices';
+import { asShown } from '@/core/screen/asShown';
 import { useForm } from '@/core/screen/useForm';
+import { useRecord } from '@/core/screen/useRecord';
 import { money, todayRu } from '@/core/text/format';
 import { roundKopecks } from '@/core/text/numbers';
 import { TextLine } from '@/ui/cards/TextLine';
@@ -10,29 +12,47 @@ import { readPayment } from './soldServiceRules';
 
 interface PaymentSheetProps {
   income: ServiceIncome;
-  /** A payment may have arrived, and the accrual isn't read anew yet. */
-  isOutdated: boolean;
   onClose: () => void;
   onSaved: () => unknown;
 }
 
-export function PaymentSheet({ income, isOutdated, onClose, onSaved }: PaymentSheetProps) {
-  const form = useForm({ amount: String(roundKopecks(income.remaining)), date: todayRu() });
+const readIncome = async ({ id, number }: ServiceIncome, org: string) =>
+  (await getServiceIncomes(org, { q: number })).find((one) => one.id === id);
+
+export function PaymentSheet({ income, onClose, onSaved }: PaymentSheetProps) {
+  const stored = useRecord(income, readIncome);
+  const { number, remaining } = stored.data ?? income;
+  const form = useForm({ amount: String(roundKopecks(remaining)), date: todayRu() });
   const { run, setError, sheet } = useSheetAction({ onClose, onSaved });
 
   const savePay = () => {
-    const { value: payment, error } = readPayment(form.values, income.remaining);
-    if (!payment) return setError(error);
+    const { value: payment, error } = readPayment(form.values, stored.fresh?.remaining);
+    if (!payment) {
+      void stored.reload();
+      return setError(error);
+    }
     return run({
-      send: (org) => payServiceIncome(org, income.id, payment.amount, payment.date),
+      send: (org) =>
+        asShown(
+          stored,
+          (newest) => newest.remaining,
+          () => payServiceIncome(org, income.id, payment.amount, payment.date),
+        ),
       done: 'Оплата проведена — доход в «Деньгах»',
       fail: 'Не удалось провести оплату',
     });
   };
 
   return (
-    <FormSheet {...sheet} title="Оплата услуги" submit="Провести оплату" onSubmit={savePay} disabled={isOutdated}>
-      <TextLine kind="muted" text={`${income.number} · остаток ${money(income.remaining)}`} />
+    <FormSheet
+      {...sheet}
+      title="Оплата услуги"
+      submit="Провести оплату"
+      onSubmit={savePay}
+      // A payment may have arrived, and the rest isn't read anew yet.
+      disabled={stored.outdated.length > 0}
+    >
+      <TextLine kind="muted" text={`${number} · остаток ${money(remaining)}`} />
       <NumberField {...form.text('amount')} label="Сумма, ₽" required />
       <DateField {...form.text('date')} label="Дата оплаты" />
     </FormSheet>

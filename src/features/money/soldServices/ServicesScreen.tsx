@@ -13,7 +13,6 @@ import { useSheetLists } from '@/core/screen/useList';
 import { useLoad } from '@/core/screen/useLoad';
 import { PageShell } from '@/features/shell/PageShell';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
-import { useDebouncedValue } from '@/ui/hooks/useDebouncedValue';
 import { FilterChips } from '@/ui/lists/DataList';
 import { AccrualSheet } from './AccrualSheet';
 import { AccrualsTab } from './AccrualsTab';
@@ -46,14 +45,17 @@ export function ServicesScreen() {
   /** None until the user asks for analytics. */
   const [built, setBuilt] = useState<ServiceGrouping>();
   const grouping = built ?? 'service';
-  const q = useDebouncedValue(search.trim()) || undefined;
+  const typed = search.trim();
 
   useSheetLists(getCounterparties, getWorkObjects);
   const catalog = useLoad([], getServiceCatalog, UNREAD);
   const debts = useLoad([], getServiceDebts, UNREAD);
-  const incomes = useLoad([], (org) => getServiceIncomes(org, { q, limit: 500 }), 'Не удалось загрузить начисления', {
-    filter: [q],
-  });
+  const incomes = useLoad(
+    [],
+    (org) => getServiceIncomes(org, { q: typed || undefined, limit: 500 }),
+    'Не удалось загрузить начисления',
+    { typed },
+  );
   const analytics = useLoad(
     [grouping],
     (org) => getServiceAnalytics(org, { group_by: grouping }),
@@ -107,16 +109,9 @@ export function ServicesScreen() {
         <ServiceAnalyticsTab analytics={{ ...analytics, reload }} grouping={grouping} onBuild={build} />
       )}
 
-      {sheet?.kind === 'accrual' && <AccrualSheet catalog={catalog} onClose={close} onSaved={reload} />}
+      {sheet?.kind === 'accrual' && <AccrualSheet onClose={close} onSaved={reload} />}
       {sheet?.kind === 'item' && <CatalogItemSheet start={itemForm} onClose={closeItem} onSaved={itemSaved} />}
-      {sheet?.kind === 'payment' && (
-        <PaymentSheet
-          income={incomes.data?.find(({ id }) => id === sheet.income.id) ?? sheet.income}
-          isOutdated={incomes.outdated.includes(sheet.income.id)}
-          onClose={close}
-          onSaved={reload}
-        />
-      )}
+      {sheet?.kind === 'payment' && <PaymentSheet income={sheet.income} onClose={close} onSaved={reload} />}
     </PageShell>
   );
 }

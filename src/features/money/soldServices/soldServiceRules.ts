@@ -38,8 +38,7 @@ export const pickedItem = (item?: ServiceCatalogItem): Record<string, string> =>
 
 export function readAccrual(form: typeof EMPTY_ACCRUAL, item?: ServiceCatalogItem): Reading<ServiceIncomeBody> {
   const title = form.title.trim();
-  // "1 5" is a slip for 1,5 sooner than for 15.
-  const quantity = /\s/.test(form.quantity.trim()) ? 0 : (parseNumber(form.quantity) ?? 0);
+  const quantity = parseNumber(form.quantity) ?? 0;
   const price = parseNumber(form.price) ?? 0;
   const due = readDay(form.due);
   if (!title) return { error: NO_TITLE };
@@ -91,12 +90,13 @@ export function readItem(form: ItemForm): Reading<ServiceCatalogBody> {
 
 export function readPayment(
   form: { amount: string; date: string },
-  remaining: Roubles,
+  /** None while it isn't known for sure: the server decides. */
+  remaining?: Roubles,
 ): Reading<{ amount: Roubles; date: IsoDate | null }> {
   const amount = parseNumber(form.amount) ?? 0;
   const date = readDay(form.date);
   if (amount <= 0) return { error: 'Сумма больше нуля' };
-  if (amount > roundKopecks(remaining)) return { error: 'Сумма больше остатка' };
+  if (isGiven(remaining) && amount > roundKopecks(remaining)) return { error: 'Сумма больше остатка' };
   return date.error === undefined ? { value: { amount, date: date.value } } : { error: date.error };
 }
 

@@ -1,21 +1,24 @@
 import { screen } from '@testing-library/react-native';
-import { promised } from '@tests/draw';
-import { button, fill, gone, open, press, see, sentBody } from '@tests/screen';
+import { promised, settle } from '@tests/draw';
+import { button, fill, gone, open, press, type Server, see, sentBody } from '@tests/screen';
 import { getPendingCount } from '@/core/queue/offlineQueue';
 import { ServicesScreen } from './ServicesScreen';
 import { EMPTY_ACCRUAL, EMPTY_ITEM, pickedItem, readAccrual, readItem, readPayment } from './soldServiceRules';
 
 const INCOMES = 'service-incomes/organization/org-1';
+/** A payment of the accrual that this app didn't send. */
+const paid = ({ db }: Server, accrual: string, amount: number) =>
+  db.serviceIncomes.find(({ number }) => number === accrual)?.payments.push({ amount, moment: '2026-03-01T10:00:00' });
+
 const ITEM = { id: 'i', title: 'Выезд', unit: 'усл.', price: 120, sale_price: 150, vat_rate: 10, category: null };
 
 test.each([
   [{ title: ' ' }, { error: 'Укажите название услуги' }],
-  [{ quantity: '1 5' }, { error: 'Количество больше нуля' }],
   [{ quantity: '0' }, { error: 'Количество больше нуля' }],
   [{ price: '' }, { error: 'Цена больше нуля' }],
   [{ price: 'сто' }, { error: 'Цена и НДС — числом' }],
   [{ due: '31.02.2026' }, { error: 'Дата в формате ДД.ММ.ГГГГ' }],
-  [{ quantity: '1,5', due: '1.2.2026' }, { value: { quantity: 1.5, price: 1500, due_date: '2026-02-01' } }],
+  [{ quantity: '1 234,5', due: '1.2.2026' }, { value: { quantity: 1234.5, price: 1500, due_date: '2026-02-01' } }],
   [{}, { value: { vat_rate: null, category: 'услуги', service_id: null, due_date: null, comment: null } }],
 ])('an accrual with %j', (typed, expected) => {
   expect(readAccrual({ ...EMPTY_ACCRUAL, title: 'Выезд', price: '1 500', ...typed })).toMatchObject(expected);
@@ -99,16 +102,51 @@ test('analytics wait to be asked for, and their failure stays on their own tab',
   await see('Без объекта');
 });
 
+test('a colleague’s payment lowers what is proposed, and is never paid over', async () => {
+  const server = await open(<ServicesScreen />);
+  await see(/^УС-5/);
+  paid(server, 'УС-5', 2000);
+  await press('Оплатить УС-5');
+  await see('УС-5 · остаток 10 000,00 ₽');
+  expect(screen.getByLabelText('Сумма, ₽')).toHaveDisplayValue('10000');
+  paid(server, 'УС-5', 500);
+  await press('Провести оплату');
+  await see(/^Пока вы смотрели/);
+  expect(server.sent('POST')).toEqual([]);
+  await press('Провести оплату');
+  await see('Оплата проведена — доход в «Деньгах»');
+  expect(await sentBody(server, 'POST')).toMatchObject({ amount: 9500 });
+});
+
+test('an accrual takes its price from the list as it is now, unless another was typed', async () => {
+  const server = await open(<ServicesScreen />);
+  await see(/^УС-5/);
+  const [first, second] = server.db.serviceCatalog;
+  const reading = server.hold('GET service-catalog');
+  await press('Начислить услугу');
+  for (const item of [second, first]) {
+    await press(/^Услуга из прайса/);
+    await press(new RegExp(`^${item?.title}`));
+    expect(screen.getByLabelText('Название услуги')).toHaveDisplayValue(item?.title ?? '');
+  }
+  await fill('Название услуги', 'Другое имя');
+  if (first) first.sale_price = 7777;
+  await settle(reading.release);
+  expect(screen.getByLabelText('Цена, ₽')).toHaveDisplayValue('7777');
+  expect(screen.getByLabelText('Название услуги')).toHaveDisplayValue('Другое имя');
+});
+
 test('after a payment that arrived unanswered, its sheet waits for the new rest and shows it', async () => {
   const { promise, resolve } = promised<void>();
   const server = await open(<ServicesScreen />);
   await press('Оплатить УС-5');
-  const accrual = server.db.serviceIncomes.find(({ number }) => number === 'УС-5');
-  accrual?.payments.push({ amount: 100, moment: '2026-03-01T10:00:00' });
-  server.fail('POST', { status: 504 });
-  server.fail(`GET ${INCOMES}?`, { wait: promise });
+  const payment = server.hold('POST');
   await fill('Сумма, ₽', '100');
   await press('Провести оплату');
+  await payment.arrived;
+  paid(server, 'УС-5', 100);
+  server.fail(`GET ${INCOMES}?q`, { wait: promise });
+  payment.drop();
   await see(/прежде чем повторять/);
   expect(button('Провести оплату')).toBeDisabled();
   await resolve();
@@ -120,7 +158,7 @@ test('a row shows the payment just made, also when the list can’t be read agai
   const server = await open(<ServicesScreen />);
   await press('Оплатить УС-5');
   await fill('Сумма, ₽', '100');
-  server.fail(`GET ${INCOMES}?`, { drop: true });
+  server.fail(`GET ${INCOMES}?limit`, { drop: true });
   await press('Провести оплату');
   await see('Не удалось загрузить начисления');
   await see(/оплачено 100,00 ₽ · долг 11 900,00 ₽/);

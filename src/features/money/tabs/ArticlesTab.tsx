@@ -15,7 +15,12 @@ export function ArticlesTab({ articles }: { articles: Loaded<FinanceCategory[]> 
   useReloadOnReturn(articles.reload);
 
   const toggleArchive = ({ id, is_archived }: FinanceCategory) =>
-    action.run({ send: () => archiveFinanceCategory(id, !is_archived), fail: 'Ошибка', then: articles.reload });
+    action.run({
+      record: id,
+      send: () => archiveFinanceCategory(id, !is_archived),
+      fail: 'Ошибка',
+      then: articles.reload,
+    });
 
   const row = (article: FinanceCategory) => (
     <RecordRow
@@ -24,7 +29,6 @@ export function ArticlesTab({ articles }: { articles: Loaded<FinanceCategory[]> 
         {
           icon: article.is_archived ? 'archive-arrow-up-outline' : 'archive-arrow-down-outline',
           label: 'Архив',
-          disabled: action.busy !== undefined,
           onPress: () => toggleArchive(article),
         },
       ]}

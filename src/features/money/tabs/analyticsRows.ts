@@ -1,6 +1,6 @@
 import type { Kopecks } from '@/api/common/types';
 import type { FinanceAnalyticsRow } from '@/api/money/financeRecords';
-import { kopecks, unbroken } from '@/core/text/format';
+import { kopecks } from '@/core/text/format';
 import { joinParts } from '@/core/text/text';
 
 export const DIMENSIONS = [
@@ -28,7 +28,7 @@ export const rowTitle = (row: FinanceAnalyticsRow, objects: Objects) =>
   nameOf(row, objects) ?? ([row.level, row.label].includes('organization') ? 'Организация (общее)' : 'Без привязки');
 
 export function rowSums({ spent, waiting, income, allocated, count }: FinanceAnalyticsRow) {
-  const sum = (name: string, amount?: Kopecks) => (amount ? `${name} ${unbroken(kopecks(amount))}` : '');
+  const sum = (name: string, amount?: Kopecks) => (amount ? `${name} ${kopecks(amount)}` : '');
   return joinParts([
     sum('потрачено', spent),
     sum('в ожидании', waiting),

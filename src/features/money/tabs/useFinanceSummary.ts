@@ -8,18 +8,13 @@ export type SummaryOnDemand = ReturnType<typeof useFinanceSummary>;
 /** The organization's money position. Nothing is read until somebody calls `read`. */
 export function useFinanceSummary() {
   const [asked, setAsked] = useState(0);
-  const { data, error, reload } = useLoad(
-    [],
-    (org) => getFinanceSummary(org).then((summary) => ({ summary, asked })),
-    'Не удалось загрузить данные',
-    { enabled: asked > 0, version: asked },
-  );
+  const { data, error, reload } = useLoad([], getFinanceSummary, 'Не удалось загрузить данные', {
+    enabled: asked > 0,
+    version: asked,
+  });
   useReloadOnReturn(reload);
   return {
-    /** The last one that was read. */
-    data: data?.summary,
-    /** The same, unless a newer one was asked for and hasn't come. */
-    fresh: data?.asked === asked ? data.summary : undefined,
+    data,
     error,
     read: () => setAsked((times) => times + 1),
   };

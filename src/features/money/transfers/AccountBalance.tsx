@@ -46,7 +46,7 @@ export function BalanceCard({ account, transfers }: AccountProps) {
       <Icon name={isOwn ? 'wallet-outline' : 'bank-outline'} size={22} color={colors.link} />
       <View style={styles.texts}>
         <BalanceLine account={account} transfers={transfers} />
-        <TextLine kind="muted" text={!isOwn && unbroken(issued)} />
+        <TextLine kind="muted" text={!isOwn && issued} />
         <TextLine kind="danger" text={!isOwn && summaryError} />
       </View>
     </View>

@@ -5,6 +5,7 @@ import {
   TRANSACTION_STATUS_LABELS,
 } from '@/api/money/transfers';
 import { openAddress } from '@/core/screen/addresses';
+import { asShown } from '@/core/screen/asShown';
 import { useAction } from '@/core/screen/useAction';
 import { dayRu, kopecks } from '@/core/text/format';
 import { isSameId } from '@/core/text/ids';
@@ -18,6 +19,7 @@ import {
   askAnswer,
   filterTransactions,
   mergeTransactions,
+  seenOf,
   type TransferDirection,
 } from './transferRules';
 import { useAnswerButtons } from './useAnswerButtons';
@@ -42,16 +44,19 @@ interface PersonalTabProps {
 export function PersonalTab({ transfers, query, direction, onDirection }: PersonalTabProps) {
   const { personal, userId, nameOf, reload } = transfers;
   const action = useAction();
-  const answerButtons = useAnswerButtons(
-    { accept: 'Принять перевод', reject: 'Отклонить перевод' },
-    action.busy !== undefined,
-  );
+  const answerButtons = useAnswerButtons({ accept: 'Принять перевод', reject: 'Отклонить перевод' });
   const all = personal.data ? mergeTransactions(...personal.data) : [];
 
   const respond = (transfer: PersonalTransaction, answer: Answer) =>
     action.run({
+      record: transfer._id,
       ask: askAnswer(answer, 'перевод', aboutTransfer(transfer)),
-      send: () => respondTransaction({ transaction_id: transfer._id, transaction_respond: answer, comment: '' }),
+      send: () =>
+        asShown(
+          personal,
+          (lists) => seenOf(mergeTransactions(...lists), transfer._id),
+          () => respondTransaction({ transaction_id: transfer._id, transaction_respond: answer, comment: '' }),
+        ),
       done: answer === 'accept' ? 'Перевод принят' : 'Перевод отклонён',
       fail: 'Не удалось ответить на перевод',
       then: reload,

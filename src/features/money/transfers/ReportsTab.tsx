@@ -4,6 +4,7 @@ import { Pressable, View } from 'react-native';
 import type { FiscalReceipt } from '@/api/materials/fiscalReceipts';
 import { type Answer, type FundsReport, REPORT_STATUS_LABELS, respondFundsReport } from '@/api/money/transfers';
 import { mediaUrl } from '@/core/files/files';
+import { asShown } from '@/core/screen/asShown';
 import { useAction } from '@/core/screen/useAction';
 import { dayRu, kopecks } from '@/core/text/format';
 import { isSameId } from '@/core/text/ids';
@@ -18,21 +19,33 @@ import { askAnswer } from './transferRules';
 import { useAnswerButtons } from './useAnswerButtons';
 import type { Transfers } from './useTransfers';
 
+/** What an answer is given to. */
+const contentsOf = ({ title, funds_amount, text, status, receipts }: FundsReport) => [
+  title,
+  funds_amount,
+  text,
+  status,
+  receipts,
+];
+
 /** What people say they have spent, with their receipts. Whether the user may answer is the server's decision. */
 export function ReportsTab({ transfers }: { transfers: Transfers }) {
   const { reports, receipts, userId, nameOf, reload } = transfers;
   const styles = useStyles();
   const [photo, setPhoto] = useState<string>();
   const action = useAction();
-  const answerButtons = useAnswerButtons(
-    { accept: 'Принять отчёт', reject: 'Отклонить отчёт' },
-    action.busy !== undefined,
-  );
+  const answerButtons = useAnswerButtons({ accept: 'Принять отчёт', reject: 'Отклонить отчёт' });
 
   const respondReport = (report: FundsReport, answer: Answer) =>
     action.run({
+      record: report._id,
       ask: askAnswer(answer, 'отчёт', report.title),
-      send: () => respondFundsReport({ report_id: report._id, report_respond: answer, comment: '' }),
+      send: () =>
+        asShown(
+          reports,
+          (newest) => newest.filter(({ _id }) => _id === report._id).map(contentsOf),
+          () => respondFundsReport({ report_id: report._id, report_respond: answer, comment: '' }),
+        ),
       done: 'Ответ отправлен',
       fail: 'Не удалось ответить на отчёт',
       then: reload,

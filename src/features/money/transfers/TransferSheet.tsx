@@ -1,7 +1,8 @@
 import { useState } from 'react';
-import { createOrgTransfer } from '@/api/money/finance';
+import { createOrgTransfer, getFinanceSummary } from '@/api/money/finance';
 import { createTransaction } from '@/api/money/transfers';
 import { useForm } from '@/core/screen/useForm';
+import { useLoad } from '@/core/screen/useLoad';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { TextLine } from '@/ui/cards/TextLine';
 import { NumberField, TextField } from '@/ui/fields/fields';
@@ -12,7 +13,7 @@ import { FormSheet } from '@/ui/sheets/FormSheet';
 import { useSheetAction } from '@/ui/sheets/useSheetAction';
 import { BalanceLine } from './AccountBalance';
 import { readTransfer, type TransferSheetMode } from './transferRules';
-import type { Transfers } from './useTransfers';
+import { readOwnBalance, type Transfers } from './useTransfers';
 
 const ACCOUNTS = [
   { value: 'personal', label: 'Мой личный счёт' },
@@ -41,12 +42,20 @@ interface TransferSheetProps {
 }
 
 export function TransferSheet({ startMode, transfers, onClose }: TransferSheetProps) {
-  const { isConvener, ownBalance, summary, summaryError, reload } = transfers;
+  const { isConvener, reload } = transfers;
   const organizationId = useSessionStore((session) => session.organizationId);
   const [mode, setMode] = useState(startMode);
   const form = useForm({ recipient: '', amount: '', comment: '' });
   const { run, setError, sheet } = useSheetAction({ onClose, onSaved: reload });
   const { title, submit, types, hint } = MODES[mode];
+  // Read here: an older balance is shown, but must not refuse an amount.
+  const own = useLoad([], readOwnBalance, '', { enabled: mode === 'personal' });
+  const organization = useLoad([], getFinanceSummary, '', { enabled: mode === 'organization' });
+  const newest = {
+    ...transfers,
+    ownBalance: own.data ?? transfers.ownBalance,
+    summary: organization.data ?? transfers.summary,
+  };
 
   const changeMode = (next: TransferSheetMode) => {
     if (next === mode) return;
@@ -57,9 +66,12 @@ export function TransferSheet({ startMode, transfers, onClose }: TransferSheetPr
 
   const submitTransfer = () => {
     if (!organizationId) return;
-    const funds = { isConvener, ownBalance, available: summary?.available_total };
+    const funds = { isConvener, ownBalance: own.data, available: organization.data?.available_total };
     const { value: body, error } = readTransfer(mode, form.values, funds);
-    if (!body) return setError(error);
+    if (!body) {
+      void (mode === 'personal' ? own : organization).reload();
+      return setError(error);
+    }
     const { recipient_id, amount, comment } = body;
     if (mode === 'personal') {
       return run({
@@ -86,8 +98,8 @@ export function TransferSheet({ startMode, transfers, onClose }: TransferSheetPr
         onChange={changeMode}
         padded={false}
       />
-      <BalanceLine account={mode} transfers={transfers} />
-      <TextLine kind="danger" text={mode === 'organization' && summaryError} />
+      <BalanceLine account={mode} transfers={newest} />
+      <TextLine kind="danger" text={mode === 'organization' && !newest.summary && transfers.summaryError} />
       {organizationId ? (
         <RecipientPicker
           organizationId={organizationId}

@@ -1,7 +1,7 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { promised, settle } from '@tests/draw';
 import { WORKER } from '@tests/sandbox';
-import { button, fill, gone, open, press, pushed, see, sentBody } from '@tests/screen';
+import { button, fill, gone, open, press, pushed, type Server, see, sentBody } from '@tests/screen';
 import { CameraView } from 'expo-camera';
 import { type ExpenseReceiptRecognition, recognizeExpenseReceipt } from '@/api/recognition/expenseReceipts';
 import { TransfersScreen } from './TransfersScreen';
@@ -60,6 +60,7 @@ test('an accepted transfer moves the balance, and the rows stay when they can’
   await see('Мой счёт: 18 500,00 ₽');
   await press('Перевод на 1 200,00 ₽ — открыть карточку');
   expect(pushed()).toEqual(['/money/transfer-1']);
+  server.fail(LISTS, { pass: true }, 2);
   server.fail(LISTS, { status: 500 }, 2);
   await press('Принять перевод');
   await see('1 200,00 ₽ — Сдача с закупки крепежа');
@@ -108,7 +109,8 @@ test('the staff that the screen has read can be paid when the sheet can’t read
 
 test('without the summary money is still given under report; the other account forgets the recipient', async () => {
   await open(<TransfersScreen />, {
-    prepare: ({ fail }) => fail('GET financial_transactions_service/organization/org-1/summary', { status: 500 }),
+    prepare: ({ fail }) =>
+      fail('GET financial_transactions_service/organization/org-1/summary', { status: 500 }, Infinity),
   });
   await press('Перевод');
   await fillTransfer('100');
@@ -217,4 +219,35 @@ test('a receipt that is recognised after its report was closed stays out of the 
   await late.resolve(PHOTO);
   expect(buttons('Добавить чек в отчёт')).toHaveLength(0);
   expect(button('Чек по фото')).toBeEnabled();
+});
+
+test('a balance that has grown since refuses nothing, and one that has shrunk is told', async () => {
+  const server = await open(<TransfersScreen />);
+  const [owner] = server.db.users;
+  if (!owner) throw new Error('No owner');
+  owner.account_balance = 5_000_000;
+  await press('Перевод');
+  await see('Мой счёт: 50 000,00 ₽');
+  await fillTransfer('50 000,01');
+  await press('Отправить');
+  await see('На личном счёте доступно 50 000,00 ₽');
+  owner.account_balance = 5_000_001;
+  await press('Отправить');
+  await press('Отправить');
+  await see('Перевод отправлен');
+});
+
+test.each([
+  ['Переводы', 'Принять перевод', ({ db }: Server) => db.personalTransfers],
+  ['Отчёты о тратах', 'Принять отчёт', ({ db }: Server) => db.fundsReports],
+])('in «%s» only what was seen is accepted', async (tab, accept, recordsOf) => {
+  const server = await open(<TransfersScreen />);
+  await press(tab);
+  await screen.findByRole('button', { name: accept });
+  for (const record of recordsOf(server)) Object.assign(record, { amount: 90_000_000, funds_amount: 90_000_000 });
+  await press(accept);
+  await press('Принять');
+  await see(/^Пока вы смотрели/);
+  expect((await see(/900 000,00 ₽/)).length).toBeGreaterThan(0);
+  expect(server.sent('POST users')).toEqual([]);
 });

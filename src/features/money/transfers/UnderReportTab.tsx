@@ -2,17 +2,18 @@ import { cancelOrgTransfer, reverseOrgTransfer } from '@/api/money/finance';
 import type { FinanceOperation } from '@/api/money/financeRecords';
 import { statusLabel } from '@/api/money/operationKinds';
 import { openAddress } from '@/core/screen/addresses';
+import { asShown } from '@/core/screen/asShown';
 import { useAction } from '@/core/screen/useAction';
 import { dayRu, kopecks, signedKopecks } from '@/core/text/format';
 import { joinParts } from '@/core/text/text';
 import { useTheme } from '@/core/theme/theme';
-import { summarizeTransfers, type TransferTotals } from '@/features/money/rules/operationTotals';
+import { reversedIds, summarizeTransfers, type TransferTotals } from '@/features/money/rules/operationTotals';
 import type { BadgeTone } from '@/ui/controls/Badge';
 import { LoadedList } from '@/ui/lists/LoadedList';
 import { RecordRow } from '@/ui/lists/RecordRow';
 import { SummaryBar, type SummaryItem } from '@/ui/lists/SummaryBar';
 import { RECIPIENT_LABELS } from '@/ui/pickers/recipientRefs';
-import { aboutTransfer } from './transferRules';
+import { aboutTransfer, seenOf } from './transferRules';
 import type { Transfers } from './useTransfers';
 
 const TONES: Record<string, BadgeTone> = { waiting: 'warning', accepted: 'success', rejected: 'danger' };
@@ -29,19 +30,21 @@ export function UnderReportTab({ transfers }: { transfers: Transfers }) {
   const { underReport, isConvener, nameOf, reload } = transfers;
   const { colors } = useTheme();
   const action = useAction();
-  const disabled = action.busy !== undefined;
   const [issued = [], reversals = []] = underReport.data ?? [];
-  const returnedIds = new Set(reversals.map(({ reversed_transaction_id }) => reversed_transaction_id));
+  const returnedIds = reversedIds(reversals);
+  const checked = ({ _id }: FinanceOperation, step: () => Promise<unknown>) =>
+    asShown(underReport, ([transfers, reversals]) => [seenOf(transfers, _id), reversedIds(reversals).has(_id)], step);
 
   const cancelOrg = (transfer: FinanceOperation) =>
     action.run({
+      record: transfer._id,
       ask: {
         title: 'Отменить перевод?',
         message: aboutTransfer(transfer),
         confirmText: 'Отменить перевод',
         destructive: true,
       },
-      send: (org) => cancelOrgTransfer(org, transfer._id, 'Отменено организацией.'),
+      send: (org) => checked(transfer, () => cancelOrgTransfer(org, transfer._id, 'Отменено организацией.')),
       done: 'Перевод отменён',
       fail: 'Не удалось отменить перевод',
       then: reload,
@@ -49,8 +52,9 @@ export function UnderReportTab({ transfers }: { transfers: Transfers }) {
 
   const reverseOrg = (transfer: FinanceOperation) =>
     action.run({
+      record: transfer._id,
       ask: { title: 'Вернуть средства на счёт организации?', message: aboutTransfer(transfer), confirmText: 'Вернуть' },
-      send: (org) => reverseOrgTransfer(org, transfer._id, 'Возврат подотчётных средств.'),
+      send: (org) => checked(transfer, () => reverseOrgTransfer(org, transfer._id, 'Возврат подотчётных средств.')),
       done: 'Средства возвращены на счёт организации',
       fail: 'Не удалось вернуть средства',
       then: reload,
@@ -77,14 +81,12 @@ export function UnderReportTab({ transfers }: { transfers: Transfers }) {
               icon: 'close-circle-outline',
               label: 'Отменить перевод',
               color: colors.danger,
-              disabled,
               onPress: () => cancelOrg(transfer),
             },
           isConvener &&
             canReturn && {
               icon: 'backup-restore',
               label: 'Вернуть средства на счёт организации',
-              disabled,
               onPress: () => reverseOrg(transfer),
             },
         ]}

@@ -47,6 +47,10 @@ export function nameOfUser(id: Id | null | undefined, userId: Id, users: readonl
 export const aboutTransfer = ({ amount, comment }: Pick<FinanceOperation, 'amount' | 'comment'>) =>
   `${kopecks(amount)} — ${comment || 'без комментария'}`;
 
+/** What a list shows of one transfer; nothing once it has left the list. */
+export const seenOf = (transfers: readonly (FinanceOperation | PersonalTransaction)[], id: Id) =>
+  transfers.filter(({ _id }) => _id === id).map((one) => [aboutTransfer(one), one.transaction_status]);
+
 const ANSWERS = {
   accept: { confirmText: 'Принять', destructive: false },
   reject: { confirmText: 'Отклонить', destructive: true },

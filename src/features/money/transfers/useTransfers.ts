@@ -18,7 +18,7 @@ const LATEST = 200;
 const readIssued = (org: Id) =>
   getFinanceOperations(org, { transaction_source: 'organization_to_user', limit: LATEST }).then(newestFirst);
 const readReversals = (org: Id) => getFinanceOperations(org, { transaction_type: 'reversal', limit: LATEST });
-const readOwnBalance = () => getMe().then(({ account_balance }) => Number(account_balance) || 0);
+export const readOwnBalance = () => getMe().then(({ account_balance }) => Number(account_balance) || 0);
 
 /** A failed lookup answers with no receipts, which must not take the place of those that are shown. */
 async function readReceipts(ids: Id[]) {
