@@ -41,6 +41,10 @@ export const getOrgUsers = remembered((org: Id, search?: string) =>
   api.get(path`users/organization/${org}`, { params: { search: search || undefined } }).then(asList<OrgUser>),
 );
 
+/** The newest state of one of them: the server gives it only in lists. */
+export const getOrgUser = async ({ id, username }: OrgUser, org: Id) =>
+  (await getOrgUsers(org, username ?? '')).find((user) => user.id === id);
+
 export const createAdminUser = (user: NewAdminUser) =>
   api.post('users/signup', { ...user, is_client: true, is_verified: true }).then(asNothing);
 

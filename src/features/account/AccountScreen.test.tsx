@@ -1,10 +1,11 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
-import { draw, promised } from '@tests/draw';
+import { draw, promised, settle } from '@tests/draw';
 import { freshApp, OWNER, WORKER } from '@tests/sandbox';
 import { Image } from 'expo-image';
 import type { PropsWithChildren } from 'react';
 import { pickMedia } from '@/core/files/pickMedia';
 import { flushQueue } from '@/core/queue/offlineQueue';
+import { ShownContext } from '@/core/screen/shown';
 import { useAuthStore } from '@/core/session/auth';
 import { resetSession } from '@/core/session/session';
 import { useSessionStore } from '@/core/session/sessionStore';
@@ -65,6 +66,27 @@ test('a profile saved without a connection holds nobody up, and is not undone by
   await shown(/^Изменение сохранено/);
   await flushQueue();
   expect(server.db.users[0]).toMatchObject({ surname: 'Лунин', name: 'Лев' });
+});
+
+test('a profile changed elsewhere while another screen covered it is not undone by a quick save', async () => {
+  const server = await freshApp(OWNER);
+  const account = (shown: boolean) => (
+    <ShownContext value={shown}>
+      <AccountScreen />
+    </ShownContext>
+  );
+  const view = draw(account(true));
+  await shown('Воронцов Андрей Павлович');
+  view.rerender(account(false));
+  Object.assign(server.db.users[0] ?? {}, { patronymic: 'Львович' });
+  const newest = server.hold('GET users/me');
+  view.rerender(account(true));
+  type('Имя', 'Лев');
+  press('Сохранить профиль');
+  expect(server.sent('PATCH')).toEqual([]);
+  await settle(newest.release);
+  await shown('Профиль сохранён');
+  expect(server.db.users[0]).toMatchObject({ name: 'Лев', patronymic: 'Львович' });
 });
 
 test('a new photo leaves what is being typed; without a picked one nothing happens', async () => {

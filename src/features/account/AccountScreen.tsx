@@ -6,12 +6,13 @@ import { useToast } from '@/core/feedback/toasts';
 import { openAddress } from '@/core/screen/addresses';
 import { useAction } from '@/core/screen/useAction';
 import { useLoad } from '@/core/screen/useLoad';
-import { loadSession } from '@/core/session/session';
+import { loadSession, NO_ORGANIZATION } from '@/core/session/session';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { createStyles } from '@/core/theme/theme';
 import { EntryCard } from '@/features/shell/EntryCard';
 import { PageShell } from '@/features/shell/PageShell';
 import { RetryLine } from '@/ui/controls/RetryLine';
+import { useReloadOnReturn } from '@/ui/hooks/useReloadOnReturn';
 import { AccountCard } from './AccountCard';
 import { LeaveButton } from './LeaveButton';
 import { PasswordSheet } from './PasswordSheet';
@@ -25,6 +26,8 @@ export function AccountScreen() {
   const toast = useToast();
   const { isConvener, isSuperuser } = useSessionStore();
   const profile = useLoad([], getProfile, 'Не удалось загрузить профиль', { personal: true });
+  // Its fields are a form, which opens with every return.
+  useReloadOnReturn(profile.reload);
   const [sheet, setSheet] = useState<'requisites' | 'records' | 'password'>();
   const close = () => setSheet(undefined);
 
@@ -32,7 +35,7 @@ export function AccountScreen() {
   const openForOrganization = (name: 'requisites' | 'records'): unknown => {
     const { userId, organizationId } = useSessionStore.getState();
     if (organizationId) return setSheet((open) => open ?? name);
-    if (userId !== undefined) return toast('Вы пока не состоите в организации');
+    if (userId !== undefined) return toast(NO_ORGANIZATION);
     // After a sign-in on a bad network it isn't known yet who this is.
     return sessionRead.run({
       send: async () => {
@@ -52,7 +55,7 @@ export function AccountScreen() {
         <ScrollView contentContainerStyle={styles.content} keyboardShouldPersistTaps="handled">
           <RetryLine text={profile.data && profile.error} onRetry={profile.reload} />
           {profile.data ? (
-            <ProfileCards profile={profile.data} reload={profile.reload} />
+            <ProfileCards profile={profile.data} reload={profile.reload} refreshing={profile.refreshing} />
           ) : (
             <AccountCard title="Профиль">
               <ErrorState text={profile.error ?? ''} onRetry={profile.reload} />

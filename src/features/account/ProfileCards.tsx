@@ -2,6 +2,7 @@ import { useState } from 'react';
 import type { Profile } from '@/api/account/profile';
 import { updateProfile } from '@/api/account/profile';
 import { useAction } from '@/core/screen/useAction';
+import { useAfterReading } from '@/core/screen/useAfterReading';
 import { useForm } from '@/core/screen/useForm';
 import { loadSession } from '@/core/session/session';
 import { joinParts } from '@/core/text/text';
@@ -14,10 +15,12 @@ interface ProfileCardsProps {
   profile: Profile;
   /** Reads it again; what is typed stays. */
   reload: () => Promise<void>;
+  /** It is being read again. */
+  refreshing: boolean;
 }
 
 /** The user's own record: who it is, and the fields to change it. */
-export function ProfileCards({ profile, reload }: ProfileCardsProps) {
+export function ProfileCards({ profile, reload, refreshing }: ProfileCardsProps) {
   const action = useAction();
   const [error, setError] = useState<string>();
   const { values, text } = useForm({
@@ -47,6 +50,7 @@ export function ProfileCards({ profile, reload }: ProfileCardsProps) {
       // On a bad network this takes long, and nothing here needs it.
       then: () => void loadSession(),
     });
+  const saving = useAfterReading(refreshing, save);
 
   return (
     <>
@@ -75,7 +79,11 @@ export function ProfileCards({ profile, reload }: ProfileCardsProps) {
           autoComplete="email"
         />
         <FieldError text={error} />
-        <PrimaryButton title="Сохранить профиль" loading={action.busy !== undefined} onPress={save} />
+        <PrimaryButton
+          title="Сохранить профиль"
+          loading={action.busy !== undefined || saving.waits}
+          onPress={saving.run}
+        />
       </AccountCard>
     </>
   );

@@ -1,7 +1,8 @@
 import { useState } from 'react';
 import { getRecordControl, type RecordControl, updateRecordControl } from '@/api/account/recordControl';
 import { getFinanceSettings, updateFinanceSettings } from '@/api/money/financeSettings';
-import { ErrorState, Loading } from '@/core/feedback/StateViews';
+import { ErrorState } from '@/core/feedback/StateViews';
+import { bothLoaded } from '@/core/screen/bothLoaded';
 import { useLoad } from '@/core/screen/useLoad';
 import { TextLine } from '@/ui/cards/TextLine';
 import { FormSheet } from '@/ui/sheets/FormSheet';
@@ -19,8 +20,7 @@ export function RecordControlSheet({ onClose }: { onClose: () => void }) {
   const [chosen, setChosen] = useState<Partial<SpendingRules>>({});
   const { run, setError, sheet } = useSheetAction({ onClose });
 
-  const readAgain = () => Promise.all([control.reload(), finance.reload()]);
-  const loading = control.loading || finance.loading;
+  const both = bothLoaded(control, finance);
   const textOf = (name: keyof RecordControl) => typed[name] ?? String(control.data?.[name] ?? '');
   const { require_allocation, self_expense_policy } = { ...finance.data, ...chosen };
   // What the server leaves out is saved as it is shown.
@@ -53,32 +53,28 @@ export function RecordControlSheet({ onClose }: { onClose: () => void }) {
       title="Контроль записей"
       submit="Сохранить"
       onSubmit={save}
-      disabled={loading || !(control.data || finance.data)}
+      // What couldn't be read says so in its own place.
+      load={{ ...both, error: undefined }}
+      disabled={!(control.data || finance.data)}
       error={sheet.error ?? finance.error}
     >
       <TextLine text="Действует для всех сотрудников организации. Изменения применяются сразу." kind="muted" />
-      {loading ? (
-        <Loading />
+      {control.data ? (
+        RECORD_WINDOWS.map((window) => (
+          <DaysField
+            key={window.name}
+            {...window}
+            value={textOf(window.name)}
+            onChangeText={(text) => setTyped((before) => ({ ...before, [window.name]: text }))}
+          />
+        ))
       ) : (
-        <>
-          {control.data ? (
-            RECORD_WINDOWS.map((window) => (
-              <DaysField
-                key={window.name}
-                {...window}
-                value={textOf(window.name)}
-                onChangeText={(text) => setTyped((before) => ({ ...before, [window.name]: text }))}
-              />
-            ))
-          ) : (
-            <ErrorState text={control.error ?? ''} onRetry={readAgain} />
-          )}
-          {finance.data ? (
-            <SpendingFields rules={spending} onChange={(change) => setChosen({ ...chosen, ...change })} />
-          ) : (
-            <ErrorState text="Настройка недоступна: не удалось загрузить finance-settings." onRetry={readAgain} />
-          )}
-        </>
+        <ErrorState text={control.error ?? ''} onRetry={both.reload} />
+      )}
+      {finance.data ? (
+        <SpendingFields rules={spending} onChange={(change) => setChosen({ ...chosen, ...change })} />
+      ) : (
+        <ErrorState text="Настройка недоступна: не удалось загрузить finance-settings." onRetry={both.reload} />
       )}
     </FormSheet>
   );

@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { getSellerRequisites } from '@/api/account/sellerRequisites';
 import { type SellerRequisites, updateSellerRequisites } from '@/api/materials/saleDocuments';
-import { ErrorState, Loading } from '@/core/feedback/StateViews';
 import { useLoad } from '@/core/screen/useLoad';
 import { TextLine } from '@/ui/cards/TextLine';
 import { TextField, type TextFieldProps } from '@/ui/fields/TextField';
@@ -58,20 +57,17 @@ export function SellerRequisitesSheet({ onClose }: { onClose: () => void }) {
       submit="Сохранить"
       onSubmit={save}
       busyText="Секунду…"
-      disabled={!stored.data}
+      load={stored}
     >
       <TextLine text="Нужны для печати УПД и ТОРГ-12. ИНН и название берутся из карточки организации." kind="muted" />
-      {stored.loading && <Loading />}
-      {!stored.data && stored.error && <ErrorState text={stored.error} onRetry={stored.reload} />}
-      {stored.data &&
-        FIELDS.map(({ name, ...field }) => (
-          <TextField
-            key={name}
-            {...field}
-            value={textOf(name)}
-            onChangeText={(text) => setTyped((before) => ({ ...before, [name]: text }))}
-          />
-        ))}
+      {FIELDS.map(({ name, ...field }) => (
+        <TextField
+          key={name}
+          {...field}
+          value={textOf(name)}
+          onChangeText={(text) => setTyped((before) => ({ ...before, [name]: text }))}
+        />
+      ))}
     </FormSheet>
   );
 }

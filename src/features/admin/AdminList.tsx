@@ -1,4 +1,5 @@
 import type { Id } from '@/api/common/types';
+import { asShown } from '@/core/screen/asShown';
 import { useAction } from '@/core/screen/useAction';
 import type { Loaded } from '@/core/screen/useLoad';
 import { LoadedList } from '@/ui/lists/LoadedList';
@@ -22,8 +23,14 @@ interface AdminListProps<Item> {
 /** The list of every tab of the panel: records with their buttons. */
 export function AdminList<Item extends { id: Id }>({ list, shows, row, ...view }: AdminListProps<Item>) {
   const action = useAction();
-  const press = (id: Id, { change, onPress }: RowButton) =>
-    change ? action.run({ key: id, then: list.reload, ...change }) : onPress?.();
+  const textsOf = (id: Id) => (items: Item[]) =>
+    items.filter((item) => item.id === id).map((item) => ({ ...row(item), buttons: undefined }));
+  const press = (id: Id, { change, judges, onPress }: RowButton) => {
+    if (!change) return onPress?.();
+    const send: typeof change.send = (org) =>
+      judges ? asShown(list, textsOf(id), () => change.send(org)) : change.send(org);
+    return action.run({ record: id, then: list.reload, ...change, send });
+  };
   const records = list.data ?? [];
   return (
     <LoadedList
@@ -38,7 +45,6 @@ export function AdminList<Item extends { id: Id }>({ list, shows, row, ...view }
             {...record}
             buttons={buttons.map((button) => ({
               ...button,
-              disabled: action.busy !== undefined,
               onPress: () => press(item.id, button),
             }))}
           />

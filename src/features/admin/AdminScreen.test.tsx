@@ -134,6 +134,46 @@ test('a new role stays one, though the rights for an earlier press on a pencil c
   ]);
 });
 
+test('an edit leaves alone what a colleague has changed since the list was read', async () => {
+  const roles = await open('Роли и права', 'Механик');
+  Object.assign(roles.db.roles[1] ?? {}, { permissions: ['materials.move', 'finance.view'] });
+  const newest = roles.hold('GET roles/');
+  await press('Изменить', 1);
+  type({ 'Название роли': 'Мастер' });
+  fireEvent.press(screen.getByRole('checkbox', { name: 'Инструменты: выдача и возврат' }));
+  await press('Сохранить');
+  expect(roles.sent('PATCH')).toEqual([]);
+  await settle(newest.release);
+  await said('Роль обновлена');
+  expect(roles.body('PATCH roles/')).toEqual([
+    { title: 'Мастер' },
+    { permissions: ['materials.move', 'finance.view'] },
+  ]);
+  screen.unmount();
+
+  const users = await open('Пользователи', 'Кравцов Илья');
+  Object.assign(users.db.users[1] ?? {}, { role_id: null });
+  await press('Изменить', 1);
+  type({ Отчество: 'Львович' });
+  await press('Сохранить');
+  await said('Пользователь обновлён');
+  expect(users.body('PATCH users/')).toMatchObject([{ patronymic: 'Львович', role_id: null }]);
+});
+
+test('an open form stays with its role, though the rights for an earlier press come late', async () => {
+  const server = await open('Роли и права', 'Механик');
+  const rights = server.hold('GET permissions/');
+  const pencils = screen.getAllByRole('button', { name: 'Изменить' });
+  fireEvent.press(pencils[1] ?? screen.root);
+  fireEvent.press(pencils[6] ?? screen.root);
+  await said('Роль: правка');
+  type({ 'Название роли': 'Механик участка' });
+  await settle(rights.release);
+  await press('Сохранить');
+  await said('Роль обновлена');
+  expect(server.sent('PATCH roles/').map(({ path }) => path)).toEqual(['roles/role-7', 'roles/role-7/permissions']);
+});
+
 test('a department needs a director, and says when the users to choose from are missing', async () => {
   const server = await open('Отделы', 'Бухгалтерия', 'GET users/organization');
   await press('Создать отдел');
@@ -174,6 +214,7 @@ test('a direction that waits for a network is accepted; the rows stay, without a
 test('a request goes on by its buttons; its rows stay when reading them again fails', async () => {
   const server = await open('Обращения', 'Загородный дом');
   await said(/^Сайт · Громов Пётр Ильич · 480000 · Калуга, Полевая, 3/);
+  server.fail('GET appeals/', { pass: true });
   server.fail('GET appeals/', { drop: true });
   await press('В работу обращение Загородный дом');
   await said('В работу: готово');
@@ -237,6 +278,18 @@ test('news wants a picture, is accepted once, and hidden after a question', asyn
   await press('Заблокировать');
   await screen.findByLabelText('Разблокировать новость');
   expect(server.sent('PATCH').map(({ path }) => path)).toEqual(['events/event-1/accept', 'events/event-1/block']);
+});
+
+test('news that a colleague has rewritten is accepted only once its new text has been shown', async () => {
+  const server = await open('Новости', 'Спецодежда к зиме');
+  const item = server.db.news.find(({ is_accepted }) => !is_accepted);
+  Object.assign(item ?? {}, { text: 'Премии отменены' });
+  await press(/^Принять новость/);
+  await said(/^Пока вы смотрели, запись изменили/);
+  await said('Премии отменены');
+  expect(server.sent('PATCH')).toEqual([]);
+  await press(/^Принять новость/);
+  await said('Новость принята');
 });
 
 test('a report is named by its period, and the phone says where to get it; what the server says in its place is read out', async () => {

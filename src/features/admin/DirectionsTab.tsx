@@ -1,6 +1,7 @@
-import { useState } from 'react';
 import { blockDirection, createDirection, type Direction, getDirections, updateDirection } from '@/api/admin/admin';
+import { useForm } from '@/core/screen/useForm';
 import { useLoad } from '@/core/screen/useLoad';
+import { useRecord } from '@/core/screen/useRecord';
 import { TextField } from '@/ui/fields/fields';
 import { AdminList } from './AdminList';
 import { EDIT, lockButton } from './rowButtons';
@@ -36,19 +37,21 @@ interface DirectionFormProps {
 }
 
 function DirectionForm({ direction, ...sheet }: DirectionFormProps) {
-  const [typed, setTitle] = useState(direction?.title ?? '');
-  const title = typed.trim();
+  const stored = useRecord(direction, async ({ id }) => (await getDirections()).find((one) => one.id === id));
+  const form = useForm({ title: stored.data?.title ?? '' });
+  const title = form.values.title.trim();
   return (
     <SaveSheet
       {...sheet}
       title={direction ? 'Направление: правка' : 'Новое направление'}
       submit={direction ? 'Сохранить' : 'Создать'}
+      load={stored}
       fault={title ? undefined : 'Укажите название направления'}
       send={() => (direction ? updateDirection(direction.id, title) : createDirection(title))}
       done={direction ? 'Направление обновлено' : 'Направление создано'}
       fail="Не удалось сохранить"
     >
-      <TextField label="Название" required value={typed} onChangeText={setTitle} />
+      <TextField label="Название" required {...form.text('title')} />
     </SaveSheet>
   );
 }

@@ -1,8 +1,9 @@
-import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { createRole, type Permission, type Role, updateRole } from '@/api/admin/admin';
+import { createRole, getRoles, type Permission, type Role, updateRole } from '@/api/admin/admin';
 import { ErrorState, Loading } from '@/core/feedback/StateViews';
+import { useForm } from '@/core/screen/useForm';
 import type { Loaded } from '@/core/screen/useLoad';
+import { useRecord } from '@/core/screen/useRecord';
 import { createStyles } from '@/core/theme/theme';
 import { TickBox } from '@/ui/controls/TickBox';
 import { TextField } from '@/ui/fields/fields';
@@ -19,14 +20,16 @@ interface RoleFormProps {
 
 export function RoleForm({ role, rights, ...sheet }: RoleFormProps) {
   const styles = useStyles();
-  const [typed, setTitle] = useState(role?.title ?? '');
-  const [permissions, setPermissions] = useState(role?.permissions ?? []);
-  const title = typed.trim();
+  const stored = useRecord(role, async ({ id }) => (await getRoles()).find((one) => one.id === id));
+  const form = useForm({ title: stored.data?.title ?? '', permissions: stored.data?.permissions ?? [] });
+  const title = form.values.title.trim();
+  const { permissions } = form.values;
   return (
     <SaveSheet
       {...sheet}
       title={role ? 'Роль: правка' : 'Новая роль'}
       submit={role ? 'Сохранить' : 'Создать'}
+      load={stored}
       fault={title ? undefined : 'Укажите название роли'}
       send={(organization_id) =>
         role ? updateRole(role.id, { title, permissions }) : createRole({ title, organization_id, permissions })
@@ -34,7 +37,7 @@ export function RoleForm({ role, rights, ...sheet }: RoleFormProps) {
       done={role ? 'Роль обновлена' : 'Роль создана'}
       fail="Не удалось сохранить роль"
     >
-      <TextField label="Название роли" required value={typed} onChangeText={setTitle} />
+      <TextField label="Название роли" required {...form.text('title')} />
       <View>
         <Text style={styles.heading} role="heading">
           Права роли
@@ -42,15 +45,7 @@ export function RoleForm({ role, rights, ...sheet }: RoleFormProps) {
         {rights.loading && <Loading />}
         {!rights.data && rights.error && <ErrorState text={rights.error} onRetry={rights.reload} />}
         {rights.data?.map(({ key, label }) => (
-          <TickBox
-            key={key}
-            label={label}
-            checked={permissions.includes(key)}
-            onChange={(grant) => {
-              const others = permissions.filter((other) => other !== key);
-              setPermissions(grant ? [...others, key] : others);
-            }}
-          />
+          <TickBox key={key} label={label} {...form.tick('permissions', key)} />
         ))}
       </View>
     </SaveSheet>

@@ -1,8 +1,8 @@
 import type { PropsWithChildren } from 'react';
-import { FormSheet } from '@/ui/sheets/FormSheet';
+import { FormSheet, type FormSheetProps } from '@/ui/sheets/FormSheet';
 import { type ChangeSheetProps, useSheetAction } from '@/ui/sheets/useSheetAction';
 
-interface SaveSheetProps extends PropsWithChildren, ChangeSheetProps {
+interface SaveSheetProps extends PropsWithChildren, ChangeSheetProps, Pick<FormSheetProps, 'load'> {
   title: string;
   submit: string;
   /** What keeps the form from being sent. */

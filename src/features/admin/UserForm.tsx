@@ -1,6 +1,8 @@
-import { createAdminUser, type OrgUser, type Role, updateAdminUser } from '@/api/admin/admin';
+import { createAdminUser, getOrgUser, type OrgUser, type Role, updateAdminUser } from '@/api/admin/admin';
 import { useForm } from '@/core/screen/useForm';
 import type { Loaded } from '@/core/screen/useLoad';
+import { useRecord } from '@/core/screen/useRecord';
+import { readPhone } from '@/core/text/read';
 import { LoginFields } from '@/features/entry/LoginFields';
 import { emptyAccount, toSignUp } from '@/features/entry/newAccount';
 import { PersonFields } from '@/features/entry/PersonFields';
@@ -38,15 +40,18 @@ interface UserFormProps {
 }
 
 export function UserForm({ user, roles, ...sheet }: UserFormProps) {
-  const form = useForm(user ? textsOf(user) : emptyUser);
+  const stored = useRecord(user, getOrgUser);
+  const form = useForm(stored.data ? textsOf(stored.data) : emptyUser);
   const { username, password, ...profile } = toSignUp(form.values);
-  const changes = { ...profile, role_id: form.values.role || null };
+  const phone = readPhone(form.values.phone, { stored: stored.data?.phone_number });
+  const changes = { ...profile, phone_number: phone.value ?? '', role_id: form.values.role || null };
   return (
     <SaveSheet
       {...sheet}
       title={user ? 'Пользователь: правка' : 'Новый пользователь'}
       submit={user ? 'Сохранить' : 'Создать'}
-      fault={user ? undefined : newUserFault(form.values)}
+      load={stored}
+      fault={user ? phone.error : newUserFault(form.values)}
       send={(organization_id) =>
         user ? updateAdminUser(user.id, changes) : createAdminUser({ ...changes, username, password, organization_id })
       }
@@ -60,6 +65,8 @@ export function UserForm({ user, roles, ...sheet }: UserFormProps) {
         placeholder="без роли"
         list={roles}
         toOption={({ id, title }) => ({ value: id, label: title })}
+        // A colleague may have given one that was made since the list was read.
+        unlisted={stored.data?.role_title ?? undefined}
         {...form.pick('role')}
       />
     </SaveSheet>

@@ -3,10 +3,10 @@ import { useToast } from '@/core/feedback/toasts';
 import { useLoad } from '@/core/screen/useLoad';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { fullName } from '@/core/text/format';
+import { isSameId } from '@/core/text/ids';
 import { matchesQuery } from '@/core/text/search';
 import { joinParts } from '@/core/text/text';
 import { SearchInput } from '@/ui/filters/SearchInput';
-import { useDebouncedValue } from '@/ui/hooks/useDebouncedValue';
 import { AdminList } from './AdminList';
 import { EDIT, lockButton, type RowButton } from './rowButtons';
 import { type TabProps, useEdited } from './tabs';
@@ -16,8 +16,12 @@ export function UsersTab(props: TabProps) {
   const { search, onSearch } = props;
   const toast = useToast();
   const me = useSessionStore(({ userId }) => userId);
-  const query = useDebouncedValue(search, 300).trim();
-  const users = useLoad([query], (org) => getOrgUsers(org, query), 'Не удалось загрузить данные');
+  const typed = search.trim();
+  const users = useLoad([], (org) => getOrgUsers(org, typed), 'Не удалось загрузить данные', {
+    typed,
+    pause: 300,
+    sifted: 'typed',
+  });
   const roles = useLoad([], getRoles, 'Не удалось загрузить роли');
   const form = useEdited<OrgUser>(props);
 
@@ -28,7 +32,7 @@ export function UsersTab(props: TabProps) {
       ? `${who} снова сможет входить в систему.`
       : `${who} потеряет доступ ко всем клиентам до разблокировки.`;
     const button = lockButton(user, { send: blockAdminUser, ask: { what: 'пользователя', message } });
-    if (user.id !== me) return button;
+    if (!isSameId(user.id, me)) return button;
     const refuse = () => toast('Нельзя заблокировать собственную учётную запись', 'error');
     return { ...button, change: undefined, onPress: refuse };
   };

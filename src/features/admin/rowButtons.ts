@@ -7,7 +7,9 @@ export interface RowButton {
   label: string;
   color?: string;
   /** What it changes. The list is read again afterwards, unless `then` says otherwise. */
-  change?: Omit<Change<unknown>, 'key'>;
+  change?: Omit<Change<unknown>, 'record'>;
+  /** The change goes by what the row says: it is made only while that still holds. */
+  judges?: boolean;
   /** Or what else it does. */
   onPress?: () => unknown;
 }

@@ -17,9 +17,11 @@ export interface OpsTabProps extends TabProps {
 
 /** Whether the form is open: for a new record, or for the one that is edited. */
 export function useEdited<Item>({ creating, onClose }: TabProps) {
-  const [edited, edit] = useState<Item>();
+  const [edited, setEdited] = useState<Item>();
+  // The late reply to another press must not put its record under what is typed by now.
+  const edit = (item: Item) => setEdited((open) => open ?? item);
   const close = () => {
-    edit(undefined);
+    setEdited(undefined);
     onClose();
   };
   // A form of a new record that is open stays one, though the reply to an earlier press names a record.

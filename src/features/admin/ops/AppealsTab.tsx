@@ -40,6 +40,7 @@ const stepButtons = ({ id, object }: Appeal): RowButton[] =>
   STEPS.map(({ action, label, icon }) => ({
     icon,
     label: `${label} обращение ${object ?? ''}`,
+    judges: true,
     change: {
       send: () => appealAction(id, action),
       done: `${label}: готово`,

@@ -16,6 +16,7 @@ const acceptButton = ({ id, title }: NewsItem): RowButton => ({
   icon: 'check-circle-outline',
   label: `Принять новость ${title}`,
   color: '#2E7D32',
+  judges: true,
   change: { send: () => eventAction(id, 'accept'), done: 'Новость принята', fail: 'Не удалось принять' },
 });
 
