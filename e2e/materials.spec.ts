@@ -75,10 +75,12 @@ test('the way from a warehouse over a stock card to a movement leads back', asyn
 
   await page.goBack();
   await expect(page.getByText('Карточка М-17')).toBeVisible();
+  // The card is a sheet, and goes first.
+  await page.goBack();
+  await expect(page.getByText('Карточка М-17')).toBeHidden();
   await page.goBack();
   await expect(page).toHaveURL('/places/warehouse/warehouse-1');
   await expect(page.getByText('Стоимость остатков')).toBeVisible();
-  await expect(page.getByText('Карточка М-17')).toBeHidden();
 });
 
 test('an order is sent and partly received', async ({ page }, info) => {

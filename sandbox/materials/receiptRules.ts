@@ -8,7 +8,7 @@ import type {
 } from '@/api/materials/receipts';
 import type { VatMode } from '@/api/stock/movements';
 import { dayRu } from '@/core/text/format';
-import { inKopecks, sumRoubles } from '@/core/text/numbers';
+import { inKopecks, isGiven, sumRoubles } from '@/core/text/numbers';
 import { newId, titleOf } from '../kit/collection';
 import type { Db } from '../kit/db';
 import { invalid, notFound } from '../kit/errors';
@@ -30,6 +30,8 @@ export type ToolLine = ReceiptToolLine & { wishes?: ToolWishes };
 /** A receipt keeps its tools and services itself; its materials are entries of the stock journal. */
 export type Receipt = Omit<MaterialReceipt, 'status' | 'items' | 'tool_items'> &
   ApprovedDocument & { tool_items: ToolLine[]; service_lines: ReceiptServiceLine[] };
+
+const NO_SUMS = { price: null, amount: null, vat_amount: null, amount_with_vat: null };
 
 type LineSums = { quantity?: number | null; price?: number | null };
 type LineOptions = { at?: number; mode?: VatMode; wishes?: ToolWishes };
@@ -129,7 +131,7 @@ export function receiptRules(db: Db) {
     const { item_type, quantity, price } = line;
     const fault = lineFault(line);
     if (fault) throw invalid(fault);
-    const sums = price === undefined ? {} : taxed(quantity, price, receipt.vat_rate ?? null, mode);
+    const sums = isGiven(price) ? taxed(quantity, price, receipt.vat_rate ?? null, mode) : NO_SUMS;
     const write = <Line>(lines: Line[], make: (old?: Line) => Line) => {
       const place = at ?? lines.length;
       lines[place] = make(lines[place]);
@@ -139,7 +141,7 @@ export function receiptRules(db: Db) {
       const tool = { line_index: 0, title, article, inventory_numbers, quantity, tool_ids: [], ...sums };
       write(receipt.tool_items, (old) => ({ ...tool, wishes: wishes ?? old?.wishes }));
     } else if (item_type === 'service') {
-      write(receipt.service_lines, () => ({ title: line.title, unit: line.unit, quantity, ...sums }));
+      write(receipt.service_lines, (old) => ({ ...old, title: line.title, unit: line.unit, quantity, ...sums }));
     } else {
       write<Movement>(db.movements, (old) => ({
         id: old?.id ?? newId('movement'),

@@ -1,6 +1,5 @@
 import type { Id } from '@/api/common/types';
 import { openAddress } from '@/core/screen/addresses';
-import { leadOn } from '@/core/screen/leading';
 
 export const MATERIALS_PATH = '/materials';
 
@@ -38,5 +37,5 @@ export function leaveCard(
   if (card.returnTo) rememberReturnContext({ path: MATERIALS_PATH, ...card.returnTo, modal: card.modal });
   card.onClose();
   // A sheet that is still open would lie over the next screen.
-  leadOn(() => setTimeout(() => openAddress(address), 0));
+  setTimeout(() => openAddress(address), 0);
 }

@@ -104,14 +104,21 @@ describe('a count', () => {
     expect(screen.queryByRole('button', { name: 'Сохранить факт' })).toBeNull();
   });
 
-  test('what a colleague saves meanwhile stays, and a count that a colleague has posted shows as posted', async () => {
-    await open(<InventoryCardScreen />, { params: { id: 'inventory-1' } });
+  test('what a colleague saves meanwhile stays and is posted only once it was seen; their posting shows', async () => {
+    const server = await open(<InventoryCardScreen />, { params: { id: 'inventory-1' } });
     await screen.findAllByLabelText(/^Факт/);
     const [first] = (await getInventory('org-1', 'inventory-1')).lines ?? [];
     await setInventoryFact('org-1', 'inventory-1', [{ id: first?.id ?? '', fact_quantity: 6000 }]);
     await press('Сохранить факт');
     await waitFor(() => expect(screen.getByLabelText(`Факт: ${first?.material_title}`).props.value).toBe('6000'));
     expect((await getInventory('org-1', 'inventory-1')).lines?.[0]?.fact_quantity).toBe(6000);
+
+    const count = server.db.inventories.find(({ id }) => id === 'inventory-1');
+    for (const line of count?.lines.slice(1, 2) ?? []) line.fact_quantity = 7;
+    await press('Провести (создать движения)');
+    await see(/^Пока вы смотрели, запись изменили/);
+    expect(screen.getAllByLabelText(/^Факт/)[1]?.props.value).toBe('7');
+    expect(count?.status).toBe('draft');
 
     // Unknown to this device, as a colleague's write is.
     await api.post('organizations/org-1/inventory/inventory-1/post', {}, { harmless: true });

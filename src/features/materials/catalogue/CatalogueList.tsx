@@ -43,7 +43,12 @@ export function CatalogueList(props: CatalogueListProps) {
   };
 
   const toggleMaterialArchive = ({ id, is_archived }: Material) =>
-    action.run({ send: (org) => archiveMaterial(org, id, !is_archived), fail: 'Не удалось изменить', then: onChanged });
+    action.run({
+      record: id,
+      send: (org) => archiveMaterial(org, id, !is_archived),
+      fail: 'Не удалось изменить',
+      then: onChanged,
+    });
 
   return (
     <>
@@ -66,7 +71,6 @@ export function CatalogueList(props: CatalogueListProps) {
           <MaterialCatalogueRow
             material={material}
             stock={stock.get(material.id)}
-            busy={action.busy !== undefined}
             onOpenCard={onOpenCard}
             onEdit={onEdit}
             onOpenPhoto={onOpenPhoto}

@@ -1,5 +1,4 @@
 import type { Material } from '@/api/materials/materials';
-import { unbroken } from '@/core/text/format';
 import { createStyles } from '@/core/theme/theme';
 import { CertificateCaption } from '@/features/stock/CertificateCaption';
 import { RecordCard } from '@/ui/cards/RecordCard';
@@ -16,12 +15,11 @@ export interface RowActions {
 interface RowProps extends RowActions {
   material: Material;
   stock?: StockAggregate;
-  busy: boolean;
   onToggleArchive: (material: Material) => unknown;
 }
 
 export function MaterialCatalogueRow(props: RowProps) {
-  const { material, stock, busy, onOpenCard, onEdit, onOpenPhoto, onToggleArchive } = props;
+  const { material, stock, onOpenCard, onEdit, onOpenPhoto, onToggleArchive } = props;
   const { title, comment, photo_url, certificate_valid_until, is_archived } = material;
   const styles = useStyles();
   const openCard = () => onOpenCard(material);
@@ -35,19 +33,18 @@ export function MaterialCatalogueRow(props: RowProps) {
       style={styles.card}
       actions={
         <>
-          <IconButton icon="clipboard-text-clock-outline" label={`Карточка М-17: ${title}`} onPress={openCard} />
+          <IconButton icon="clipboard-text-clock-outline" label={`Карточка М-17: ${title}`} wayOut onPress={openCard} />
           <IconButton icon="pencil-outline" label="Изменить" onPress={() => onEdit(material)} />
           <IconButton
             icon={is_archived ? 'archive-arrow-up-outline' : 'archive-arrow-down-outline'}
             label="Архив"
-            disabled={busy}
             onPress={() => onToggleArchive(material)}
           />
         </>
       }
     >
       <TextLine text={title} kind="strong" />
-      <TextLine text={unbroken(stockLine(material, stock))} kind="muted" />
+      <TextLine text={stockLine(material, stock)} kind="muted" />
       <CertificateCaption validUntil={certificate_valid_until} />
       <TextLine text={comment} kind="muted" />
     </RecordCard>

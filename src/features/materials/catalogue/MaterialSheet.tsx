@@ -1,7 +1,8 @@
-import { createMaterial, type Material, UNITS, updateMaterial } from '@/api/materials/materials';
+import { createMaterial, getMaterials, type Material, UNITS, updateMaterial } from '@/api/materials/materials';
 import type { CardRecognitionResult } from '@/api/recognition/cardRecognition';
 import { useAction } from '@/core/screen/useAction';
 import { useForm } from '@/core/screen/useForm';
+import { useRecord } from '@/core/screen/useRecord';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { TextLine } from '@/ui/cards/TextLine';
 import { NumberField, SelectField, TextField } from '@/ui/fields/fields';
@@ -22,9 +23,14 @@ interface MaterialSheetProps {
 const UNIT_OPTIONS = UNITS.map((unit) => ({ value: unit, label: unit }));
 const RECOGNIZED = { title: 'название', unit: 'единица', article: 'артикул', comment: 'описание' };
 
+/** The server gives a material only with its list. */
+const readMaterialAgain = async ({ id, is_archived }: Material, org: string) =>
+  (await getMaterials(org, is_archived)).find((material) => material.id === id);
+
 export function MaterialSheet({ material, onClose, onSaved }: MaterialSheetProps) {
   const organizationId = useSessionStore((session) => session.organizationId) ?? '';
-  const form = useForm(materialTexts(material));
+  const stored = useRecord(material, readMaterialAgain);
+  const form = useForm(materialTexts(stored.data));
   const { run, setError, sheet } = useSheetAction({ onClose, onSaved });
   const upload = useAction();
   const fillIn = useRecognizedFields();
@@ -51,6 +57,7 @@ export function MaterialSheet({ material, onClose, onSaved }: MaterialSheetProps
       title={material ? 'Материал: правка' : 'Новый материал'}
       submit={material ? 'Сохранить' : 'Создать'}
       onSubmit={saveMaterial}
+      load={stored}
       disabled={isUploading}
       foot={isUploading && <TextLine text="Загружаем файл…" kind="muted" />}
     >

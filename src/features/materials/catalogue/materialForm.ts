@@ -6,7 +6,7 @@ export const DEFAULT_UNIT = 'шт';
 
 export const materialTexts = (material?: Material) => ({
   title: material?.title ?? '',
-  unit: material?.unit || DEFAULT_UNIT,
+  unit: material ? (material.unit ?? '') : DEFAULT_UNIT,
   article: material?.article ?? '',
   comment: material?.comment ?? '',
   minQuantity: String(material?.min_quantity ?? ''),

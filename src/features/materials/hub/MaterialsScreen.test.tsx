@@ -242,6 +242,8 @@ describe('the balances', () => {
     await fill('Причина', 'дубль');
     await settle(() => fireEvent.press(screen.getAllByText('Сторнировать').at(-1) ?? screen.root));
     await see('Сторно проведено');
+    // Neither the reversed movement nor its reversal can be taken back.
+    await waitFor(() => expect(screen.getAllByLabelText('Сторнировать движение')).toHaveLength(1));
     await press('Закрыть карточку М-17');
     await see('Остаток: 10 т');
   });

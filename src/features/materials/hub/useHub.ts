@@ -66,7 +66,11 @@ export function useHub() {
     setTab,
     sheet,
     /** In place of the sheet that is open. */
-    open: (next?: HubSheet) => setSheet(next),
+    open: (next?: HubSheet) => {
+      setSheet(next);
+      // The form tells how much there is to sell.
+      if (next?.kind === 'saleForm' && !lists.balances.loading) void lists.balances.reload();
+    },
     close: () => setSheet(undefined),
     /** Rises with each save made through the screen; lists are read again when it does. */
     dataVersion,

@@ -40,6 +40,7 @@ export function VatFields({ caption, vatMode, vatRate, onChange }: VatFieldsProp
       <SelectField
         label="Ставка НДС"
         options={VAT_RATES}
+        unlisted={`${vatRate}%`}
         value={String(vatRate ?? 'none')}
         onChange={(rate) => onChange({ vatRate: formToVat(rate) })}
       />

@@ -21,6 +21,9 @@ export const normalizeTitle = (value: unknown) =>
     .replace(/\s+/g, ' ')
     .trim();
 
+/** Stands for a seller whose name the receipt lacks. */
+export const NO_SELLER = 'Продавец не указан';
+
 export const normalizeInn = (value: unknown) => String(value ?? '').replace(/\D/g, '');
 
 export const isValidInn = (value: unknown) => [10, 12].includes(normalizeInn(value).length);
@@ -55,7 +58,7 @@ export function matchCounterparty(
 
 export function counterpartySuggestion(seller: Seller): CounterpartySuggestion | null {
   const title = seller.seller_title?.trim();
-  if (!title) return null;
+  if (!title || title === NO_SELLER) return null;
   const inn = isValidInn(seller.seller_inn) ? normalizeInn(seller.seller_inn) : '';
   return {
     title,

@@ -10,6 +10,7 @@ import { CreatableSelect, titleOption } from '@/ui/pickers/CreatableSelect';
 import { ObjectPicker } from '@/ui/pickers/ObjectPicker';
 import { PlacePicker } from '@/ui/pickers/PlacePicker';
 import { RecipientPicker } from '@/ui/pickers/RecipientPicker';
+import { withChosen } from '@/ui/pickers/withChosen';
 import { arrives, type MovementDraft, withWorkOrder } from './movementDraft';
 
 /** The parts of the movement form that differ by the movement's type. */
@@ -53,6 +54,7 @@ export function PriceFields({ draft, put }: Omit<FieldsProps, 'lists'>) {
           <SelectField
             label="Ставка НДС"
             options={VAT_RATES}
+            unlisted={`${vatRate}%`}
             value={vatRate}
             onChange={(rate) => put({ vatRate: rate })}
           />
@@ -67,6 +69,9 @@ export function RouteFields({ draft, put, lists }: FieldsProps) {
   const styles = useStyles();
   const organizationId = useSessionStore((session) => session.organizationId) ?? '';
   const { type, from, to, expenseObjectId } = draft;
+  const order = lists.workOrders.data?.find(({ id }) => id === draft.workOrderId);
+  const orderObject = order?.object_id ? { id: order.object_id, title: order.object_title ?? '' } : undefined;
+  const objects = withChosen(lists.objects, orderObject);
   // An object set by a work order is sent whatever the destination, so it is shown too.
   const hasExpenseObject = type === 'receipt' && (parsePlace(to)?.type === 'warehouse' || expenseObjectId !== '');
   return (
@@ -94,7 +99,7 @@ export function RouteFields({ draft, put, lists }: FieldsProps) {
             label="Объект расхода (закупка)"
             none="Без объекта (на организацию)"
             placeholder="На какой объект отнести закупку"
-            list={lists.objects}
+            list={objects}
             value={expenseObjectId || null}
             onChange={(id) => put({ expenseObjectId: id })}
           />
@@ -110,7 +115,7 @@ export function RouteFields({ draft, put, lists }: FieldsProps) {
           />
           <ObjectPicker
             required
-            list={lists.objects}
+            list={objects}
             value={draft.issueObjectId}
             onChange={(id) => put({ issueObjectId: id })}
           />

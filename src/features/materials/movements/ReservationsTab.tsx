@@ -24,7 +24,7 @@ export function ReservationsTab({ lists }: { lists: HubLists }) {
 
   const close = (id: string) =>
     action.run({
-      key: id,
+      record: id,
       send: (org) => closeReservation(org, id),
       done: 'Резерв закрыт — количество освобождено',
       fail: 'Не удалось закрыть резерв',
@@ -46,14 +46,7 @@ export function ReservationsTab({ lists }: { lists: HubLists }) {
           ]),
         ]}
       >
-        <PrimaryButton
-          title="Закрыть резерв"
-          variant="secondary"
-          loading={action.busy === id}
-          disabled={action.busy !== undefined}
-          style={styles.close}
-          onPress={() => close(id)}
-        />
+        <PrimaryButton title="Закрыть резерв" variant="secondary" style={styles.close} onPress={() => close(id)} />
       </RecordRow>
     );
   };

@@ -3,6 +3,7 @@ import { View } from 'react-native';
 import type { Id } from '@/api/common/types';
 import type { Material } from '@/api/materials/materials';
 import { createPurchaseOrder } from '@/api/materials/purchaseOrders';
+import type { Lead } from '@/core/screen/useAction';
 import { createStyles } from '@/core/theme/theme';
 import { MaterialPicker } from '@/features/materials/movements/MaterialPicker';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
@@ -19,7 +20,7 @@ interface OrderSheetProps {
   suppliers: LoadedRows<{ id: Id; title: string }>;
   /** Gets what the next opening starts from. */
   onClose: (kept: OrderDraft) => void;
-  onCreated: (id?: Id) => unknown;
+  onCreated: (id: Id | undefined, lead: Lead) => unknown;
 }
 
 export function OrderSheet({ start, materials, suppliers, onClose, onCreated }: OrderSheetProps) {
@@ -40,7 +41,7 @@ export function OrderSheet({ start, materials, suppliers, onClose, onCreated }: 
     return run({
       send: (org) => createPurchaseOrder(org, body),
       fail: 'Не удалось создать заказ',
-      then: (order) => onCreated(order?.id),
+      then: (order, lead) => onCreated(order?.id, lead),
     });
   };
 

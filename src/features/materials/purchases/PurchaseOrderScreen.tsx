@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import type { Id } from '@/api/common/types';
 import { cancelPurchaseOrder, getPurchaseOrder, sendPurchaseOrder } from '@/api/materials/purchaseOrders';
+import { asShown } from '@/core/screen/asShown';
 import { useAction } from '@/core/screen/useAction';
 import { useLoad } from '@/core/screen/useLoad';
 import { createStyles } from '@/core/theme/theme';
@@ -33,23 +34,17 @@ function OrderCard({ id }: { id: Id }) {
   const styles = useStyles();
   const action = useAction();
   const [refusal, setRefusal] = useState<string>();
-  const load = useLoad([id], (org) => getPurchaseOrder(org, id), 'Не удалось открыть заказ');
+  const load = useLoad([], (org) => getPurchaseOrder(org, id), 'Не удалось открыть заказ', { about: id });
 
   const take = ({ title, send }: (typeof STEPS)[number]) =>
     action.run({
       key: title,
-      send: (org) => send(org, id),
+      send: (org) => asShown(load, buildOrderCardModel, () => send(org, id)),
       fail: 'Не удалось изменить заказ',
       showError: setRefusal,
       then: (changed) => changed && load.set(changed),
     });
-  const retry = () => {
-    setRefusal(undefined);
-    return load.reload();
-  };
-
   const order = load.error ? undefined : load.data;
-  const error = load.error ?? refusal;
   const steps = STEPS.filter(({ from }) => from.some((status) => status === order?.status));
   return (
     <CardPage>
@@ -68,16 +63,16 @@ function OrderCard({ id }: { id: Id }) {
           ))}
         </View>
       )}
-      {error ? (
+      {order && refusal ? (
         <View style={styles.column}>
-          <FieldError text={error} />
+          <FieldError text={refusal} />
         </View>
       ) : null}
       <OperationCard
         {...(order ? buildOrderCardModel(order) : UNREAD)}
         loading={load.loading}
-        error={error}
-        onRetry={retry}
+        error={load.error}
+        onRetry={load.reload}
       />
     </CardPage>
   );

@@ -5,8 +5,9 @@ import { getMaterials } from '@/api/materials/materials';
 import { getPurchaseOrders, type PurchaseOrder } from '@/api/materials/purchaseOrders';
 import { getCounterparties } from '@/api/people/counterparties';
 import { openAddress } from '@/core/screen/addresses';
+import type { Lead } from '@/core/screen/useAction';
 import { type Loaded, useLoad } from '@/core/screen/useLoad';
-import { money, unbroken } from '@/core/text/format';
+import { money } from '@/core/text/format';
 import { matchesQuery } from '@/core/text/search';
 import { joinParts } from '@/core/text/text';
 import { createStyles } from '@/core/theme/theme';
@@ -35,10 +36,10 @@ export function PurchasesScreen() {
     setDraft(kept);
     setCreating(false);
   };
-  const showCreated = (id?: Id) => {
+  const showCreated = (id: Id | undefined, lead: Lead) => {
     setDraft(EMPTY_ORDER);
     void orders.reload();
-    if (id) open(id);
+    if (id) lead.on(() => open(id));
   };
 
   return (
@@ -77,7 +78,7 @@ function OrderRow({ order }: { order: PurchaseOrder }) {
   const share = receivedShare(order);
   const facts = [
     orderStatus(order),
-    unbroken(money(total_amount)),
+    money(total_amount),
     share && `принято ${share}`,
     expected_date && `до ${expected_date}`,
   ];

@@ -20,11 +20,14 @@ export const EMPTY_ORDER: OrderDraft = { supplierId: '', expected: '', comment: 
 
 const QUANTITY = { required: true, positive: true, error: 'Укажите количество в каждой строке' } as const;
 
-/** The body of the order, or the first thing wrong. Lines can't be removed, so one without a material is passed over. */
+/** The body of the order, or the first thing wrong. Lines can't be removed, so an empty one is passed over. */
 export function readOrder(draft: OrderDraft): Reading<PurchaseOrderBody> {
   const lines: PurchaseOrderBody['lines'] = [];
   for (const [index, line] of draft.lines.entries()) {
-    if (!line.materialId) continue;
+    if (!line.materialId) {
+      if (`${line.quantity}${line.price}`.trim()) return { error: `Выберите материал в строке ${index + 1}` };
+      continue;
+    }
     const quantity = readNumber(line.quantity, 'Кол-во', QUANTITY);
     if (quantity.error !== undefined) return quantity;
     const price = readNumber(line.price, `Цена в строке ${index + 1}`);

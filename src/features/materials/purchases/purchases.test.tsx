@@ -10,17 +10,18 @@ const ORDERS = 'organizations/org-1/purchase-orders';
 const line = (quantity: string, price = '', materialId = 'm'): OrderLineDraft => ({ materialId, quantity, price });
 
 test.each([
-  [[line('5', '1', '')], '', 'Добавьте хотя бы одну строку'],
+  [[line('', ' ', '')], '', 'Добавьте хотя бы одну строку'],
+  [[line('1'), line('', '5', '')], '', 'Выберите материал в строке 2'],
   [[line('1'), line('')], '', 'Укажите количество в каждой строке'],
   [[line('0')], '', 'Укажите количество в каждой строке'],
-  [[line('x', 'x', ''), line('1', 'дорого')], '', 'Цена в строке 2: укажите число'],
+  [[line('', '', ''), line('1', 'дорого')], '', 'Цена в строке 2: укажите число'],
   [[line('1')], '2025-03-05', 'Ожидаем к: укажите дату в формате ДД.ММ.ГГГГ'],
 ])('the lines %j with the date "%s" stop the order', (lines, expected, error) =>
   expect(readOrder({ ...EMPTY_ORDER, lines, expected })).toEqual({ error }),
 );
 
 test('typed numbers and dates are read as people write them', () => {
-  const lines = [line('2,5'), line('x', 'x', ''), line('1 000', '0')];
+  const lines = [line('2,5'), line('', '', ''), line('1 000', '0')];
   expect(readOrder({ supplierId: '', comment: ' ', expected: '5/3/2025', lines }).value).toEqual({
     counterparty_id: null,
     expected_date: '2025-03-05',
@@ -81,7 +82,8 @@ test('a material that was archived since an order was dismissed is not ordered, 
     />,
   );
   await press('Создать заказ');
-  expect((await sentBody(server, `POST ${ORDERS}`)).lines).toHaveLength(29);
+  await see('Выберите материал в строке 30');
+  expect(server.sent(`POST ${ORDERS}`)).toEqual([]);
 });
 
 test('the buttons of a card follow its status, and stay after a refusal', async () => {

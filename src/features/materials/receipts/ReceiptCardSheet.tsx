@@ -33,20 +33,22 @@ type Over = 'editor' | 'history' | ReasonStep;
 /** The card of a receipt document, which leads it from a draft through approval into stock, or out again. */
 export function ReceiptCardSheet(props: ReceiptCardSheetProps) {
   const { receiptId: id, returnTo, onClose, onChanged } = props;
-  const load = useLoad([id], (org) => getReceipt(org, id), 'Не удалось загрузить документ');
+  const load = useLoad([], (org) => getReceipt(org, id), 'Не удалось загрузить документ', { about: id });
   const receipt = load.data;
   const ref = { id, number: receipt?.number ?? props.number ?? '' };
   const changed = () => {
     onChanged();
     return load.reload();
   };
-  const steps = useReceiptSteps(id, changed);
+  const steps = useReceiptSteps(id, load, changed);
   const { busy } = steps;
   const [opened, setOpened] = useState<{ over?: Over; status?: MaterialReceipt['status'] }>({});
   const { over } = opened;
 
   const show = (sheet?: Over) => {
     steps.clearError();
+    // Its forms start from what the document holds now.
+    if (sheet === 'editor') void load.reload();
     setOpened({ over: sheet, status: receipt?.status });
   };
   const leave = (address: string) =>

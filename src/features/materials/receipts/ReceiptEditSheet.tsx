@@ -2,7 +2,6 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import {
   addReceiptLine,
-  getReceipt,
   type MaterialReceipt,
   type ReceiptLineBody,
   type ReceiptLineRef,
@@ -10,8 +9,12 @@ import {
   updateReceipt,
   updateReceiptLine,
 } from '@/api/materials/receipts';
+import { asShown } from '@/core/screen/asShown';
 import { LockableFields } from '@/core/screen/LockableFields';
-import { type Change, useAction } from '@/core/screen/useAction';
+import { useAction } from '@/core/screen/useAction';
+import { useAfterReading } from '@/core/screen/useAfterReading';
+import { useForm } from '@/core/screen/useForm';
+import type { Loaded } from '@/core/screen/useLoad';
 import { NotKeptError } from '@/core/server/errors';
 import { createStyles } from '@/core/theme/theme';
 import { TextLine } from '@/ui/cards/TextLine';
@@ -20,30 +23,22 @@ import { TextLink } from '@/ui/controls/TextLink';
 import { FieldError } from '@/ui/fields/FieldError';
 import { RecordRow } from '@/ui/lists/RecordRow';
 import { Sheet } from '@/ui/sheets/Sheet';
-import type { SheetLoad } from '@/ui/sheets/SheetContent';
 import { ReceiptHeaderFields } from './ReceiptHeaderFields';
 import { ReceiptLineSheet } from './ReceiptLineSheet';
-import {
-  editorLines,
-  type HeaderDraft,
-  hasSameLines,
-  headerDraft,
-  NEW_LINE,
-  type ReceiptLineDraft,
-  readHeader,
-} from './receiptEdits';
+import { editorLines, hasSameLines, headerDraft, laterLine, NEW_LINE, readHeader } from './receiptEdits';
 
 interface ReceiptEditSheetProps {
   receipt: MaterialReceipt;
   /** The card's reading of that document. */
-  load: SheetLoad;
+  load: Loaded<MaterialReceipt>;
   /** Ends when the document has been read again, or that has failed. */
   onSaved: () => Promise<void>;
   onClose: () => void;
 }
 
 interface OpenLine {
-  start: ReceiptLineDraft;
+  /** None for a new one. */
+  ref?: ReceiptLineRef;
   /** The document as it was when the form was opened. */
   of: MaterialReceipt;
   /** A save was sent, and may have been carried out whatever the reply. */
@@ -52,67 +47,74 @@ interface OpenLine {
 
 const LINES_CHANGED = 'Позиции документа изменились — возможно, строка уже сохранена. Закройте форму и проверьте их.';
 
+function lineStart({ ref, of }: OpenLine, receipt: MaterialReceipt) {
+  if (!ref) return NEW_LINE;
+  const line = laterLine(ref, of, receipt) ?? laterLine(ref, of, of);
+  return { ...NEW_LINE, ...line?.draft, ref };
+}
+
 /** Changes a draft: its header as a whole, and each line on its own. */
 export function ReceiptEditSheet({ receipt, load, onSaved, onClose }: ReceiptEditSheetProps) {
   const styles = useStyles();
   const action = useAction();
-  const [typed, setTyped] = useState<Partial<HeaderDraft>>({});
+  const form = useForm(headerDraft(receipt));
   const [line, setLine] = useState<OpenLine>();
   const [error, setError] = useState<string>();
-  // Lines are named by their position, so after a change those shown may name others until they are read again.
-  const [outdated, setOutdated] = useState<MaterialReceipt>();
-  const busy = action.busy !== undefined;
-  const linesOff = busy || outdated === receipt;
-  const header = { ...headerDraft(receipt), ...typed };
   const { id } = receipt;
 
   const saveHeader = () => {
-    const { value, error } = readHeader(header);
+    const { value, error } = readHeader(form.values, receipt);
     if (!value) return setError(error);
     return action.run({
       send: (org) => updateReceipt(org, id, value),
       fail: 'Не удалось сохранить шапку',
       showError: setError,
-      then: onSaved,
-    });
-  };
-
-  const changeLines = ({ send, fail, showError, then }: Change<unknown>) =>
-    action.run({
-      send: (org) => {
-        setOutdated(receipt);
-        setError(undefined);
-        return send(org);
-      },
-      fail,
-      showError: (text) => {
-        showError?.(text);
-        // The change may have been made although its reply was lost.
-        if (text) void load.reload();
-      },
       then: () => {
-        then?.();
+        form.clear();
         return onSaved();
       },
     });
+  };
+  const header = useAfterReading(load.refreshing, saveHeader);
+  const busy = action.busy !== undefined || header.waits;
+
   const remove = (ref: ReceiptLineRef) =>
-    changeLines({
-      send: (org) => removeReceiptLine(org, id, ref),
+    action.run({
+      // The line may be named by its place, where another one stands by now.
+      send: (org) =>
+        asShown(
+          load,
+          (shown) => editorLines(shown).find((line) => line.ref === ref),
+          () => removeReceiptLine(org, id, ref),
+        ),
       fail: 'Не удалось удалить строку',
       showError: setError,
+      then: onSaved,
     });
-  const sendLine = async (org: string, { start, of, isTried }: OpenLine, body: ReceiptLineBody) => {
-    if (!hasSameLines(of, isTried ? await getReceipt(org, id) : receipt)) throw new NotKeptError(LINES_CHANGED);
-    setLine({ start, of, isTried: true });
-    return start.ref ? updateReceiptLine(org, id, start.ref, body) : addReceiptLine(org, id, body);
+  const sendLine = async (org: string, { ref, of, isTried }: OpenLine, body: ReceiptLineBody) => {
+    // Only a place may hold another line by now, and only a repeated save may add a second one.
+    const isSure = ref ? ref.startsWith('material:') : !isTried;
+    const now = isSure ? of : await load.reread();
+    if (!now) throw new Error('The lines could not be read again');
+    if (!(ref ? laterLine(ref, of, now) : hasSameLines(of, now))) throw new NotKeptError(LINES_CHANGED);
+    setLine({ ref, of, isTried: true });
+    return ref ? updateReceiptLine(org, id, ref, body) : addReceiptLine(org, id, body);
+  };
+  const openLine = (ref?: ReceiptLineRef) => {
+    setError(undefined);
+    setLine({ ref, of: receipt });
+    if (ref) void load.reload();
   };
   const saveLine = (body: ReceiptLineBody, showError: (text?: string) => void) =>
     line &&
-    changeLines({
+    action.run({
       send: (org) => sendLine(org, line, body),
       fail: 'Не удалось сохранить строку',
       showError,
-      then: () => setLine(undefined),
+      then: () => {
+        setLine(undefined);
+        return onSaved();
+      },
     });
 
   const foot = (
@@ -134,41 +136,33 @@ export function ReceiptEditSheet({ receipt, load, onSaved, onClose }: ReceiptEdi
         <TextLine kind="heading" text="Шапка" />
         <LockableFields locked={busy} style={styles.fields}>
           <ReceiptHeaderFields
-            header={header}
+            header={form.values}
             asksToolWarehouse={Boolean(receipt.tool_items?.length) || receipt.to_location_type === 'object'}
-            put={(some) => setTyped((before) => ({ ...before, ...some }))}
+            put={form.put}
           />
         </LockableFields>
-        <PrimaryButton title="Сохранить шапку" loading={busy} onPress={saveHeader} />
+        <PrimaryButton title="Сохранить шапку" loading={busy} onPress={header.run} />
         <TextLine kind="heading" text="Позиции" />
 
-        {editorLines(receipt).map(({ ref, title, text, draft }) => (
+        {editorLines(receipt).map(({ ref, title, text }) => (
           <RecordRow key={ref} title={title} texts={[text]}>
             <View style={styles.links}>
-              <TextLink
-                title="Изменить"
-                label={`Изменить ${title}`}
-                disabled={linesOff}
-                onPress={() => setLine({ start: { ...draft, ref }, of: receipt })}
-              />
-              <TextLink
-                title="Удалить"
-                label={`Удалить ${title}`}
-                danger
-                disabled={linesOff}
-                onPress={() => remove(ref)}
-              />
+              <TextLink title="Изменить" label={`Изменить ${title}`} disabled={busy} onPress={() => openLine(ref)} />
+              <TextLink title="Удалить" label={`Удалить ${title}`} danger disabled={busy} onPress={() => remove(ref)} />
             </View>
           </RecordRow>
         ))}
-        <PrimaryButton
-          title="Добавить строку"
-          variant="secondary"
-          disabled={linesOff}
-          onPress={() => setLine({ start: NEW_LINE, of: receipt })}
-        />
+        <PrimaryButton title="Добавить строку" variant="secondary" disabled={busy} onPress={() => openLine()} />
       </Sheet>
-      {line && <ReceiptLineSheet start={line.start} busy={busy} onSave={saveLine} onClose={() => setLine(undefined)} />}
+      {line && (
+        <ReceiptLineSheet
+          start={lineStart(line, receipt)}
+          load={load}
+          busy={busy}
+          onSave={saveLine}
+          onClose={() => setLine(undefined)}
+        />
+      )}
     </>
   );
 }

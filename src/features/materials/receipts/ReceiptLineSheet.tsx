@@ -1,16 +1,20 @@
 import { useState } from 'react';
 import { getMaterials, type Material } from '@/api/materials/materials';
 import type { ReceiptLineBody } from '@/api/materials/receipts';
+import { useForm } from '@/core/screen/useForm';
 import { ITEM_TYPES } from '@/features/materials/import/documentFields';
 import { NumberField } from '@/ui/fields/NumberField';
 import { TextField } from '@/ui/fields/TextField';
 import { FilterChips } from '@/ui/filters/FilterChips';
 import { RecordSelect } from '@/ui/pickers/CreatableSelect';
 import { FormSheet } from '@/ui/sheets/FormSheet';
+import type { SheetLoad } from '@/ui/sheets/SheetContent';
 import { type ReceiptLineDraft, readLine } from './receiptEdits';
 
 interface ReceiptLineSheetProps {
   start: ReceiptLineDraft;
+  /** The reading that it follows. */
+  load: SheetLoad;
   busy: boolean;
   onSave: (line: ReceiptLineBody, showError: (text?: string) => void) => unknown;
   onClose: () => void;
@@ -19,14 +23,9 @@ interface ReceiptLineSheetProps {
 const materialOption = ({ id, title, unit }: Material) => ({ value: id, label: unit ? `${title} (${unit})` : title });
 
 /** One line of a draft receipt, new or changed. */
-export function ReceiptLineSheet({ start, busy, onSave, onClose }: ReceiptLineSheetProps) {
-  const [draft, setDraft] = useState(start);
+export function ReceiptLineSheet({ start, load, busy, onSave, onClose }: ReceiptLineSheetProps) {
+  const { values: draft, put, text } = useForm(start);
   const [error, setError] = useState<string>();
-  const put = (some: Partial<ReceiptLineDraft>) => setDraft((before) => ({ ...before, ...some }));
-  const text = (name: 'title' | 'quantity' | 'price' | 'article' | 'inventoryNumbers') => ({
-    value: draft[name],
-    onChangeText: (value: string) => put({ [name]: value }),
-  });
   const save = () => {
     const line = readLine(draft);
     return line.value ? onSave(line.value, setError) : setError(line.error);
@@ -40,6 +39,7 @@ export function ReceiptLineSheet({ start, busy, onSave, onClose }: ReceiptLineSh
       error={error}
       onSubmit={save}
       onClose={onClose}
+      load={load}
     >
       <FilterChips
         options={ITEM_TYPES}

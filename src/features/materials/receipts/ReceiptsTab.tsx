@@ -9,7 +9,7 @@ import type { DocumentRef } from '@/features/stock/documentRef';
 import { receiptsSummary } from '@/features/stock/rules/stockSums';
 import { FilterMenu } from '@/ui/filters/FilterMenu';
 import { activeFilterEntries, type FilterValues } from '@/ui/filters/filterSpecs';
-import { useDebouncedValue } from '@/ui/hooks/useDebouncedValue';
+import { foundCount } from '@/ui/lists/foundCount';
 import { PagedList } from '@/ui/lists/PagedList';
 import { RecordRow } from '@/ui/lists/RecordRow';
 import { SummaryBar } from '@/ui/lists/SummaryBar';
@@ -29,15 +29,15 @@ interface ReceiptsTabProps {
 export function ReceiptsTab({ counterparties = [], dataVersion, onOpenReceipt }: ReceiptsTabProps) {
   const styles = useStyles();
   const [values, setValues] = useState<FilterValues>({});
-  const number = useDebouncedValue(values.number, 400);
   const specs = receiptFilterSpecs(counterparties);
-  const query = receiptQuery({ ...values, number }, specs);
+  const query = receiptQuery(values, specs);
   const receipts = usePagedList(
     [],
     (org, page) => getReceipts(org, { ...query, ...page }),
     'Не удалось загрузить документы',
     {
-      filter: [query],
+      filter: [receiptQuery({ ...values, number: null }, specs)],
+      typed: values.number?.trim() ?? '',
       version: dataVersion,
       fixedError: true,
       most: MOST_ROWS,
@@ -56,7 +56,7 @@ export function ReceiptsTab({ counterparties = [], dataVersion, onOpenReceipt }:
         onSearchChange={(text) => change('number', text || null)}
         searchPlaceholder="ПН-N или № входящего документа…"
         searchInSheet
-        resultCount={receipts.data?.length}
+        resultCount={foundCount(receipts, receipts.data)}
         onReset={() => setValues({})}
       />
       <Text style={styles.hint}>

@@ -5,11 +5,11 @@ import type { VatMode } from '@/api/stock/movements';
 import { dateRu, quantityText, readMoment } from '@/core/text/format';
 import { isGiven } from '@/core/text/numbers';
 import { type Reading, readDate, readNumber } from '@/core/text/read';
-import { joinParts } from '@/core/text/text';
+import { joinParts, splitRef } from '@/core/text/text';
 import type { VatRate } from '@/features/stock/rules/vat';
 import { inventoryText } from './receiptTexts';
 
-export interface HeaderDraft {
+export type HeaderDraft = {
   date: string;
   documentType: string;
   comment: string;
@@ -17,7 +17,7 @@ export interface HeaderDraft {
   vatRate: VatRate;
   toolWarehouseId: Id | null;
   workObjectId: Id | null;
-}
+};
 
 export const headerDraft = (receipt: MaterialReceipt): HeaderDraft => ({
   date: readMoment(receipt.receipt_date) ? dateRu(receipt.receipt_date) : '',
@@ -29,14 +29,16 @@ export const headerDraft = (receipt: MaterialReceipt): HeaderDraft => ({
   workObjectId: receipt.work_object_id ?? null,
 });
 
-export function readHeader(draft: HeaderDraft): Reading<ReceiptHeader> {
+/** The same day keeps its time, which the form doesn't show. */
+export function readHeader(draft: HeaderDraft, stored: MaterialReceipt): Reading<ReceiptHeader> {
   const error = 'Укажите дату документа в формате ДД.ММ.ГГГГ';
   const day = readDate(draft.date, 'Дата документа', { required: true, error }).value;
   if (!day) return { error };
+  const kept = draft.date === headerDraft(stored).date && stored.receipt_date;
   return {
     value: {
       // Noon is the same day in every time zone that reads it.
-      receipt_date: `${day}T12:00:00`,
+      receipt_date: kept || `${day}T12:00:00`,
       document_type: draft.documentType,
       comment: draft.comment.trim() || null,
       vat_mode: draft.vatMode,
@@ -47,7 +49,7 @@ export function readHeader(draft: HeaderDraft): Reading<ReceiptHeader> {
   };
 }
 
-export interface ReceiptLineDraft {
+export type ReceiptLineDraft = {
   /** The line that is changed; none for a new one. */
   ref?: ReceiptLineRef;
   itemType: ReceiptItemType;
@@ -55,9 +57,11 @@ export interface ReceiptLineDraft {
   title: string;
   quantity: string;
   price: string;
+  /** That of a stored service. */
+  unit?: string | null;
   article: string;
   inventoryNumbers: string;
-}
+};
 
 export const NEW_LINE: ReceiptLineDraft = {
   itemType: 'material',
@@ -113,14 +117,25 @@ export const editorLines = ({ items, tool_items, service_lines }: MaterialReceip
       ref: `service:${line_index ?? place}`,
       title,
       text: joinParts(['Услуга', quantityText(quantity ?? 1, unit || 'усл.'), priceText(price)]),
-      draft: draftOf(price, { itemType: 'service', title, quantity: String(quantity ?? 1) }),
+      draft: draftOf(price, { itemType: 'service', title, quantity: String(quantity ?? 1), unit: unit ?? null }),
     }),
   ),
 ];
 
-/** While this holds, a line's reference names the same line in both. */
 export const hasSameLines = (one: MaterialReceipt, other: MaterialReceipt) =>
   JSON.stringify(editorLines(one)) === JSON.stringify(editorLines(other));
+
+/**
+ * What a line of one state of the document is in a later one. None when its reference may name another by then: tools and
+ * services are named by their place.
+ */
+export function laterLine(ref: ReceiptLineRef, before: MaterialReceipt, now: MaterialReceipt) {
+  const lines = editorLines(now);
+  const stands = (line: EditorLine) => lines.some(({ ref, title }) => ref === line.ref && title === line.title);
+  const [kind] = splitRef(ref);
+  const places = kind === 'material' ? [] : editorLines(before).filter((line) => splitRef(line.ref)[0] === kind);
+  return places.every(stands) ? lines.find((line) => line.ref === ref) : undefined;
+}
 
 export function readLine(draft: ReceiptLineDraft): Reading<ReceiptLineBody> {
   const { itemType: item_type, materialId } = draft;
@@ -128,7 +143,9 @@ export function readLine(draft: ReceiptLineDraft): Reading<ReceiptLineBody> {
   const quantity = readNumber(draft.quantity, 'Количество', { required: true, positive: true }).value;
   if (!quantity) return { error: 'Количество должно быть больше нуля' };
   const price = readNumber(draft.price, 'Цена за единицу', { signed: true });
-  const amounts = { quantity, ...(typeof price.value === 'number' && { price: price.value }) };
+  // What is left out of a stored line stays as it is, so an emptied field is sent as null.
+  const emptied = draft.ref && null;
+  const amounts = { quantity, price: price.value ?? emptied };
   const priced = (value: ReceiptLineBody) => (price.error ? { error: price.error } : { value });
 
   if (item_type === 'material') {
@@ -136,7 +153,8 @@ export function readLine(draft: ReceiptLineDraft): Reading<ReceiptLineBody> {
     return priced({ item_type, ...amounts, material_id: materialId });
   }
   if (!title) return { error: item_type === 'tool' ? 'Укажите название инструмента' : 'Укажите название услуги' };
-  if (item_type === 'service') return priced({ item_type, ...amounts, title, unit: 'усл.' });
+  if (item_type === 'service')
+    return priced({ item_type, ...amounts, title, unit: draft.unit === undefined ? 'усл.' : draft.unit });
   const inventory_numbers = draft.inventoryNumbers.split(',').flatMap((number) => number.trim() || []);
-  return priced({ item_type, ...amounts, title, article: draft.article.trim() || undefined, inventory_numbers });
+  return priced({ item_type, ...amounts, title, article: draft.article.trim() || emptied, inventory_numbers });
 }

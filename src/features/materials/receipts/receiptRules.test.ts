@@ -1,4 +1,4 @@
-import { editorLines, NEW_LINE, type ReceiptLineDraft, readLine } from './receiptEdits';
+import { editorLines, laterLine, NEW_LINE, type ReceiptLineDraft, readLine } from './receiptEdits';
 import { receiptFilterSpecs, receiptQuery } from './receiptFilters';
 import { changeSummary } from './receiptHistory';
 import { receiptFigures } from './receiptTexts';
@@ -26,6 +26,22 @@ test('a service without an index is named by its place', () => {
   expect(lines.map(({ ref }) => ref)).toEqual(['service:4', 'service:1']);
 });
 
+const toolsOf = (titles: string, price = 1) => ({
+  id: '1',
+  number: '',
+  tool_items: [...titles].map((title, line_index) => ({ line_index, title, quantity: 1, price })),
+});
+
+test.each([
+  ['АБ', 'АБ', true],
+  ['АБ', 'АБВ', true],
+  ['АБ', 'Б', false],
+  ['АА', 'А', false],
+  ['АБВ', 'АВ', false],
+])('the first tool of %s is surely the first of %s: %s', (before, now, isSure) =>
+  expect(laterLine('tool:0', toolsOf(before), toolsOf(now, 2))?.draft.price).toBe(isSure ? '2' : undefined),
+);
+
 test.each<[Partial<ReceiptLineDraft>, object]>([
   [{ quantity: '0' }, { error: 'Количество должно быть больше нуля' }],
   [{}, { error: 'Выберите материал из справочника' }],
@@ -34,6 +50,10 @@ test.each<[Partial<ReceiptLineDraft>, object]>([
   [
     { itemType: 'service', title: 'Скидка', price: '-500' },
     { value: { item_type: 'service', title: 'Скидка', unit: 'усл.', quantity: 1, price: -500 } },
+  ],
+  [
+    { ref: 'service:0', itemType: 'service', title: 'Кран', unit: 'час' },
+    { value: { item_type: 'service', title: 'Кран', unit: 'час', quantity: 1, price: null } },
   ],
   [
     { materialId: '7', quantity: '1,5', price: '0' },

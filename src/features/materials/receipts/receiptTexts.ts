@@ -64,6 +64,15 @@ export function moneyState({ finance_transaction_id, status, finance_deferred }:
   return { text, isDue: true };
 }
 
+/** What the card's reader judges the document by. */
+export const receiptSeen = (receipt: MaterialReceipt) => [
+  receiptMeta(receipt),
+  receiptFigures(receipt),
+  receiptCardLines(receipt),
+  moneyState(receipt),
+  [receipt.work_object_id, receipt.expense_category, receipt.payment_method],
+];
+
 export const inventoryText = ({ inventory_numbers }: ReceiptToolLine) => {
   const numbers = joinParts(inventory_numbers ?? [], ', ');
   return numbers && `инв. № ${numbers}`;

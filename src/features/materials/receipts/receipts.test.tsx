@@ -1,5 +1,4 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
-import { promised } from '@tests/draw';
 import { button, fill, gone, open, press, pushed, type Server, see, sentBody } from '@tests/screen';
 import { addReceiptLine, type ReceiptLineBody, recallReceipt, updateReceiptLine } from '@/api/materials/receipts';
 import { MaterialsScreen } from '@/features/materials/hub/MaterialsScreen';
@@ -30,6 +29,23 @@ test('a draft goes through approval into stock and is reversed; the list and the
   expect(tool).toMatchObject({ status: 'retired' });
 });
 
+test("a document is confirmed only as it was shown, and a colleague's approval is not cancelled as a draft", async () => {
+  const server = await openCard(31);
+  await see('Отозвать на доработку');
+  const receipt = server.db.receipts.find(({ id }) => id === 'receipt-31');
+  receipt?.service_lines.push({ title: 'Аренда крана', quantity: 1, price: 900_000, amount: 900_000 });
+  await press('Подтвердить');
+  await see(/^Пока вы смотрели, запись изменили/);
+  await see('Услуга: Аренда крана');
+  expect(server.sent('POST')).toEqual([]);
+  await press('Отменить документ');
+  await fill('Причина', 'не то');
+  Object.assign(receipt ?? {}, { status: 'confirmed' });
+  await press('Отменить');
+  await see('Отменить (сторно)');
+  expect(receipt?.status).toBe('confirmed');
+});
+
 test('money that is not posted is said to be so', async () => {
   await openCard(27);
   await press('Провести расход');
@@ -41,8 +57,11 @@ test('money that is not posted is said to be so', async () => {
 test('a confirmed document shows as such when it cannot be read again, and offers no step until it is', async () => {
   const server = await openCard(31);
   await see('Отозвать на доработку');
-  server.fail(`GET ${RECEIPTS}/receipt-31`, { status: 500 });
+  const confirmation = server.hold(`POST ${RECEIPTS}/receipt-31/confirm`);
   await press('Подтвердить');
+  await confirmation.arrived;
+  server.fail(`GET ${RECEIPTS}/receipt-31`, { status: 500 });
+  confirmation.release();
   await see('Не удалось загрузить документ');
   await gone('Отозвать на доработку');
   expect(button('Отменить (сторно)')).toBeDisabled();
@@ -99,6 +118,41 @@ describe('the editor', () => {
     });
   });
 
+  test('sends the newest state in all that the user leaves alone', async () => {
+    const server = await openCard(33);
+    await see('Изменить черновик');
+    const receipt = server.db.receipts.find(({ id }) => id === 'receipt-33');
+    Object.assign(receipt ?? {}, { vat_rate: 10, vat_mode: 'inclusive' });
+    const reading = server.hold(`GET ${RECEIPTS}/receipt-33`);
+    await press('Изменить черновик');
+    await fill('Комментарий', 'до обеда');
+    await press('Сохранить шапку');
+    expect(server.sent('PATCH')).toEqual([]);
+    reading.release();
+    const header = { comment: 'до обеда', vat_rate: 10, vat_mode: 'inclusive' };
+    expect(await sentBody(server, 'PATCH')).toMatchObject(header);
+
+    Object.assign(receipt?.tool_items[0] ?? {}, { price: 5 });
+    await press('Изменить Болгарка 125 мм');
+    await fill('Артикул', 'Б-125');
+    await press('Сохранить');
+    await waitFor(() => expect(server.sent('PATCH')).toHaveLength(2));
+    expect(await sentBody(server, 'PATCH')).toMatchObject({ article: 'Б-125', price: 5 });
+  });
+
+  test('removes no other line that stands in the place of the chosen one by now', async () => {
+    const drill: ReceiptLineBody = { item_type: 'tool', title: 'Перфоратор', quantity: 1, inventory_numbers: [] };
+    const server = await openCard(33, () => addReceiptLine('org-1', 'receipt-33', drill));
+    await press('Изменить черновик');
+    await see('Перфоратор');
+    server.db.receipts.find(({ id }) => id === 'receipt-33')?.tool_items.shift();
+    await press('Удалить Болгарка 125 мм');
+    await see(/^Пока вы смотрели, запись изменили/);
+    await gone('Болгарка 125 мм');
+    await see('Перфоратор');
+    expect(server.sent('DELETE')).toEqual([]);
+  });
+
   test('saves a line again after a failure, but not once another stands in its place', async () => {
     const drill: ReceiptLineBody = { item_type: 'tool', title: 'Перфоратор', quantity: 1, inventory_numbers: [] };
     const server = await openCard(33, () => addReceiptLine('org-1', 'receipt-33', drill));
@@ -124,12 +178,12 @@ describe('the editor', () => {
   test('takes no press on a line until the lines are read again', async () => {
     const server = await openCard(33);
     await press('Изменить черновик');
-    const reply = promised<void>();
-    server.fail(`DELETE ${RECEIPTS}`, { wait: reply.promise });
-    server.fail(`GET ${RECEIPTS}/receipt-33`, { status: 500 });
+    const removal = server.hold(`DELETE ${RECEIPTS}`);
     await press('Удалить Болгарка 125 мм');
+    await removal.arrived;
+    server.fail(`GET ${RECEIPTS}/receipt-33`, { status: 500 });
     expect(button('Удалить Доставка до объекта')).toBeDisabled();
-    await reply.resolve();
+    removal.release();
     await see('Не удалось загрузить документ');
     expect(button('Удалить Болгарка 125 мм')).toBeDisabled();
     expect(button('Добавить строку')).toBeDisabled();

@@ -3,17 +3,20 @@ import type { Id } from '@/api/common/types';
 import {
   cancelReceipt,
   confirmReceipt,
+  type MaterialReceipt,
   postReceiptFinance,
   recallReceipt,
   submitReceipt,
 } from '@/api/materials/receipts';
 import { useToast } from '@/core/feedback/toasts';
+import { asShown } from '@/core/screen/asShown';
 import { type Change, useAction } from '@/core/screen/useAction';
+import type { Loaded } from '@/core/screen/useLoad';
+import { receiptSeen } from './receiptTexts';
 
 /** The steps that ask for a written reason. */
 export const REASON_STEPS = {
   recall: {
-    send: recallReceipt,
     done: 'Документ отозван на доработку',
     fail: 'Не удалось отозвать документ',
     sheet: {
@@ -23,7 +26,6 @@ export const REASON_STEPS = {
     },
   },
   cancel: {
-    send: cancelReceipt,
     done: 'Документ отменён, движения и деньги сторнированы',
     fail: 'Не удалось отменить документ',
     sheet: {
@@ -37,8 +39,11 @@ export const REASON_STEPS = {
 
 export type ReasonStep = keyof typeof REASON_STEPS;
 
-/** The steps of a receipt's life, one at a time. Each stays busy until `changed` has read the document again. */
-export function useReceiptSteps(id: Id, changed: () => Promise<void>) {
+/**
+ * The steps of a receipt's life, one at a time, over the card's reading of it. Each stays busy until `changed` has read
+ * the document again.
+ */
+export function useReceiptSteps(id: Id, load: Loaded<MaterialReceipt>, changed: () => Promise<void>) {
   const action = useAction();
   const toast = useToast();
   const [error, setError] = useState<string>();
@@ -48,6 +53,13 @@ export function useReceiptSteps(id: Id, changed: () => Promise<void>) {
     if (text) toast(text, 'error');
   };
   const run = <T>(change: Change<T>) => action.run({ showError, then: changed, ...change });
+  /** What gives up a draft would take a confirmed document back with its goods and money. */
+  const cancel = (org: Id, reason: string) =>
+    asShown(
+      load,
+      ({ status }) => status,
+      () => cancelReceipt(org, id, reason),
+    );
 
   return {
     busy: action.busy !== undefined,
@@ -55,13 +67,13 @@ export function useReceiptSteps(id: Id, changed: () => Promise<void>) {
     clearError: () => setError(undefined),
     submit: () =>
       run({
-        send: (org) => submitReceipt(org, id),
+        send: (org) => asShown(load, receiptSeen, () => submitReceipt(org, id)),
         done: 'Документ отправлен на согласование',
         fail: 'Не удалось отправить на согласование',
       }),
     confirm: () =>
       run({
-        send: (org) => confirmReceipt(org, id),
+        send: (org) => asShown(load, receiptSeen, () => confirmReceipt(org, id)),
         done: ({ finance_error }) =>
           finance_error
             ? { text: `Подтверждено, но проводка не удалась: ${finance_error}`, kind: 'error' }
@@ -70,7 +82,7 @@ export function useReceiptSteps(id: Id, changed: () => Promise<void>) {
       }),
     postFinance: () =>
       run({
-        send: (org) => postReceiptFinance(org, id),
+        send: (org) => asShown(load, receiptSeen, () => postReceiptFinance(org, id)),
         done: ({ finance_error }) => (finance_error ? { text: finance_error, kind: 'error' } : 'Расход проведён'),
         fail: 'Не удалось провести расход',
       }),
@@ -84,17 +96,18 @@ export function useReceiptSteps(id: Id, changed: () => Promise<void>) {
           confirmText: 'Отменить ПН и открыть расход',
           destructive: true,
         },
-        send: (org) => cancelReceipt(org, id, 'Оформление только расходом (без прихода)'),
+        send: (org) => cancel(org, 'Оформление только расходом (без прихода)'),
         fail: 'Не удалось отменить черновик',
         then,
       }),
     withReason: (step: ReasonStep, reason: string, close: () => void) => {
-      const { send, done, fail } = REASON_STEPS[step];
+      const { done, fail } = REASON_STEPS[step];
       const then = () => {
         close();
         return changed();
       };
-      return run({ send: (org) => send(org, id, reason), done, fail, showError: setError, then });
+      const send = (org: Id) => (step === 'cancel' ? cancel(org, reason) : recallReceipt(org, id, reason));
+      return run({ send, done, fail, showError: setError, then });
     },
   };
 }

@@ -10,6 +10,7 @@ import {
   submitReturn,
 } from '@/api/materials/returns';
 import type { ConfirmOptions } from '@/core/feedback/confirm';
+import { asShown } from '@/core/screen/asShown';
 import { useAction } from '@/core/screen/useAction';
 import { useLoad } from '@/core/screen/useLoad';
 import { joinParts } from '@/core/text/text';
@@ -20,6 +21,7 @@ import { PrimaryButton, TextField } from '@/ui/fields/fields';
 import { Sheet } from '@/ui/sheets/Sheet';
 import { ReturnFacts, ReturnHistory } from './ReturnFacts';
 import { SHORTEST_REASON } from './returnDraft';
+import { returnSeen } from './returnTexts';
 
 interface Step {
   title: string;
@@ -84,7 +86,7 @@ interface ReturnCardSheetProps {
 }
 
 export function ReturnCardSheet({ returnId, onClose, onChanged }: ReturnCardSheetProps) {
-  const load = useLoad([returnId], (org) => getReturn(org, returnId), 'Не удалось загрузить возврат');
+  const load = useLoad([], (org) => getReturn(org, returnId), 'Не удалось загрузить возврат', { about: returnId });
   /** The status in which the reason was asked for: in another one the step back is another step. */
   const [askedIn, setAskedIn] = useState<string>();
   const [reason, setReason] = useState('');
@@ -98,7 +100,7 @@ export function ReturnCardSheet({ returnId, onClose, onChanged }: ReturnCardShee
     action.run({
       key: title,
       ask,
-      send: (org) => send(org, returnId, reason.trim()),
+      send: (org) => asShown(load, returnSeen, () => send(org, returnId, reason.trim())),
       done: (reply) => [reply?.finance_status === 'failed' && MONEY_FAILED, done],
       fail: 'Не удалось выполнить действие',
       showError: setError,

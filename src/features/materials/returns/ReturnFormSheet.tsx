@@ -39,7 +39,8 @@ export function ReturnFormSheet({ presetReceipt, lists, onClose, onCreated }: Re
   const [reason, setReason] = useState('');
   const [comment, setComment] = useState('');
   const { run, setError, sheet } = useSheetAction({ onClose });
-  const returnable = useLoad([receiptId], (org) => getReturnable(org, receiptId), 'Не удалось загрузить строки ПН', {
+  const returnable = useLoad([], (org) => getReturnable(org, receiptId), 'Не удалось загрузить строки ПН', {
+    about: receiptId,
     enabled: receiptId !== '',
   });
   const receipt = returnable.data;
@@ -57,7 +58,11 @@ export function ReturnFormSheet({ presetReceipt, lists, onClose, onCreated }: Re
   const save = () => {
     const places = { warehouse: lists.warehouses.data, object: lists.objects.data };
     const { value: body, error } = readReturn({ receiptId, reason, comment, drafts }, lines, places);
-    if (!body) return setError(error);
+    if (!body) {
+      // What is left to return may have grown by the next press.
+      void returnable.reload();
+      return setError(error);
+    }
     return run({
       send: (org) => createReturn(org, body),
       done: ({ number }) => `Возврат ${number} создан`,

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useDeferredValue, useState } from 'react';
 import { View } from 'react-native';
 import type { Id } from '@/api/common/types';
 import { getReturns, type MaterialReturn } from '@/api/materials/returns';
@@ -13,7 +13,7 @@ import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { labelOptions } from '@/ui/fields/options';
 import { FilterMenu } from '@/ui/filters/FilterMenu';
 import type { FilterSpec, FilterValues } from '@/ui/filters/filterSpecs';
-import { useDebouncedValue } from '@/ui/hooks/useDebouncedValue';
+import { foundCount } from '@/ui/lists/foundCount';
 import { PagedList } from '@/ui/lists/PagedList';
 import { RecordRow } from '@/ui/lists/RecordRow';
 import { SummaryBar } from '@/ui/lists/SummaryBar';
@@ -62,7 +62,7 @@ export function ReturnsTab({ counterparties = [], dataVersion, onOpenReturn, onC
       fixedError: true,
     },
   );
-  const wanted = useDebouncedValue(search).trim().toLowerCase();
+  const wanted = useDeferredValue(search).trim().toLowerCase();
   const found = returns.data?.filter(({ number, receipt_number, counterparty_name }) =>
     [number, receipt_number, counterparty_name].some((text) => text?.toLowerCase().includes(wanted)),
   );
@@ -79,7 +79,7 @@ export function ReturnsTab({ counterparties = [], dataVersion, onOpenReturn, onC
         searchValue={search}
         onSearchChange={setSearch}
         searchPlaceholder="№ ВП, № ПН или поставщик…"
-        resultCount={found?.length}
+        resultCount={foundCount(returns, found)}
         onReset={reset}
       />
       <View style={styles.create}>

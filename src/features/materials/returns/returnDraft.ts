@@ -60,9 +60,9 @@ export function readReturn(
   for (const line of returnable) {
     const { sourceType, sourceId, quantity: typed } = draftOf(line, drafts);
     const name = `«${line.material_title}»`;
-    const { value: quantity, error } = readNumber(typed, `Количество ${name}`, { signed: true });
+    const { value: quantity, error } = readNumber(typed, `Количество ${name}`);
     if (error) return { error };
-    if (!quantity || quantity < 0) continue;
+    if (!quantity) continue;
     if (!sourceId) return { error: `Выберите место возврата для ${name}` };
     if (quantity > roundQuantity(line.remaining_quantity))
       return { error: `${name}: доступно к возврату только ${quantityText(line.remaining_quantity, line.unit)}` };

@@ -9,6 +9,7 @@ import {
 } from '@/api/materials/saleDocuments';
 import { retryCounterpartyOffsetTryton } from '@/api/money/counterpartyServices';
 import { mediaUrl } from '@/core/files/files';
+import { asShown } from '@/core/screen/asShown';
 import { type Change, useAction } from '@/core/screen/useAction';
 import { useLoad } from '@/core/screen/useLoad';
 import type { DocumentRef } from '@/features/stock/documentRef';
@@ -17,11 +18,12 @@ import { TextLine } from '@/ui/cards/TextLine';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { AttachmentList } from '@/ui/files/AttachmentList';
 import { openLink } from '@/ui/files/openLink';
+import { ListedRecord } from '@/ui/lists/ListedRecord';
 import { Sheet } from '@/ui/sheets/Sheet';
 import { OffsetFacts, SaleFacts } from './SaleFacts';
 import { OffsetActs, SalePrinting } from './SalePrinting';
 import { PaymentMethodSelect } from './saleSelects';
-import { canMarkPaid, canRetry, offsetRetryNotice, retryNotice } from './saleStates';
+import { canMarkPaid, canRetry, offsetRetryNotice, offsetSeen, retryNotice, saleSeen } from './saleStates';
 
 interface SaleCardSheetProps {
   saleId: Id;
@@ -37,7 +39,7 @@ interface SaleCardSheetProps {
 
 export function SaleCardSheet(props: SaleCardSheetProps) {
   const { saleId: id, returnTo, paymentMethod, onClose, onChanged } = props;
-  const load = useLoad([id], (org) => getSaleDocument(org, id), 'Не удалось загрузить документ');
+  const load = useLoad([], (org) => getSaleDocument(org, id), 'Не удалось загрузить документ', { about: id });
   const action = useAction();
   const sale = load.data;
   const isBusy = action.busy !== undefined;
@@ -60,14 +62,14 @@ export function SaleCardSheet(props: SaleCardSheetProps) {
         message: `Документ ${number} будет отмечен оплаченным.`,
         confirmText: 'Оплачено',
       },
-      send: (org) => markSalePaid(org, id, paymentMethod),
+      send: (org) => asShown(load, saleSeen, () => markSalePaid(org, id, paymentMethod)),
       done: 'Оплата отмечена',
       fail: 'Не удалось отметить оплату',
     });
   const retry = () =>
     change({
       key: 'retry',
-      send: (org) => retrySaleDocument(org, id),
+      send: (org) => asShown(load, saleSeen, () => retrySaleDocument(org, id)),
       done: retryNotice,
       fail: 'Не удалось повторить проводку',
     });
@@ -80,8 +82,13 @@ export function SaleCardSheet(props: SaleCardSheetProps) {
     });
   const retryOffset = (offsetId: Id) =>
     action.run({
-      key: `offset-${offsetId}`,
-      send: (org) => retryCounterpartyOffsetTryton(org, offsetId),
+      record: offsetId,
+      send: (org) =>
+        asShown(
+          load,
+          ({ offsets }) => offsets.filter((offset) => offset.id === offsetId).map(offsetSeen),
+          () => retryCounterpartyOffsetTryton(org, offsetId),
+        ),
       done: offsetRetryNotice,
       fail: 'Не удалось повторить зачёт Tryton',
       then: () => load.reload().then(onChanged),
@@ -89,7 +96,7 @@ export function SaleCardSheet(props: SaleCardSheetProps) {
 
   /** The card goes when it is left, so it stays while a change is on its way. */
   const unlessBusy = (leave: () => void) => {
-    if (!isBusy) leave();
+    if (!action.sending) leave();
   };
   const follow = (address: string) =>
     unlessBusy(() => leaveCard(address, { modal: { kind: 'sale', id, number }, returnTo, onClose }));
@@ -101,7 +108,7 @@ export function SaleCardSheet(props: SaleCardSheetProps) {
       title={number || 'Документ продажи'}
       closeButton="Закрыть"
       load={load}
-      locked={isBusy}
+      locked={action.sending}
       onClose={onClose}
     >
       {sale && (
@@ -110,17 +117,18 @@ export function SaleCardSheet(props: SaleCardSheetProps) {
           <SaleFacts sale={sale} onFollow={follow} />
           {sale.offsets.length > 0 && <TextLine kind="heading" text="Взаимозачёты" />}
           {sale.offsets.map((offset) => (
-            <OffsetFacts key={offset.id} offset={offset}>
-              {offset.status === 'active' && <OffsetActs sale={sale} offset={offset} />}
-              {offset.tryton_state === 'failed' && (
-                <PrimaryButton
-                  title="Повторить зачёт Tryton"
-                  onPress={() => retryOffset(offset.id)}
-                  {...button(`offset-${offset.id}`)}
-                  disabled={isBusy || load.outdated.includes(offset.id)}
-                />
-              )}
-            </OffsetFacts>
+            <ListedRecord key={offset.id} id={offset.id} load={load}>
+              <OffsetFacts offset={offset}>
+                {offset.status === 'active' && <OffsetActs sale={sale} offset={offset} />}
+                {offset.tryton_state === 'failed' && (
+                  <PrimaryButton
+                    title="Повторить зачёт Tryton"
+                    disabled={isBusy}
+                    onPress={() => retryOffset(offset.id)}
+                  />
+                )}
+              </OffsetFacts>
+            </ListedRecord>
           ))}
           <SalePrinting sale={sale} onOpenRequisites={() => unlessBusy(props.onOpenRequisites)} />
           {canMarkPaid(sale) && (
@@ -134,7 +142,7 @@ export function SaleCardSheet(props: SaleCardSheetProps) {
             title="Движения документа"
             variant="secondary"
             wayOut
-            disabled={isBusy}
+            disabled={action.sending}
             onPress={() => props.onShowMovements({ id, number })}
           />
           <PrimaryButton title="Обновить реквизиты" variant="secondary" onPress={refresh} {...button('refresh')} />

@@ -105,7 +105,11 @@ export function SaleDocumentForm({ lists, resumeDraft, onClose, onSaved, onOpenR
   const save = () => {
     if (!organizationId) return;
     const { value: body, error } = readSale(sale, services.data ?? []);
-    if (!body) return setError(error);
+    if (!body) {
+      // The rest of a service may have grown by the next press.
+      void services.reload();
+      return setError(error);
+    }
     const { doubtful } = sale;
     const sent = saleVersion(body, totalsOf(sale).totalAmount, lists.materials.data);
     return run({

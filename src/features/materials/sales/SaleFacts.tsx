@@ -4,7 +4,7 @@ import type { SaleDocument, SaleLine } from '@/api/materials/saleDocuments';
 import { type CounterpartyOffset, OFFSET_POSTING_LABELS } from '@/api/money/counterpartyServices';
 import { locationHref } from '@/api/stock/places';
 import { path } from '@/core/server/path';
-import { dateTimeSecondsRu, money, quantityText, unbroken } from '@/core/text/format';
+import { dateTimeSecondsRu, money, quantityText } from '@/core/text/format';
 import { isGiven } from '@/core/text/numbers';
 import { joinParts, labelOf } from '@/core/text/text';
 import { createStyles } from '@/core/theme/theme';
@@ -61,13 +61,11 @@ export function SaleFacts({ sale, onFollow }: { sale: SaleDocument; onFollow: (a
       <Box>
         <TextLine kind="strong" text={`Итого ${money(sale.total_amount)}`} />
         <TextLine
-          text={unbroken(
-            joinParts([
-              `Без НДС ${money(sale.subtotal_ex_vat)}`,
-              `НДС ${money(sale.vat_amount)}`,
-              (delivery_total ?? 0) > 0 && `доставка ${money(delivery_total)}`,
-            ]),
-          )}
+          text={joinParts([
+            `Без НДС ${money(sale.subtotal_ex_vat)}`,
+            `НДС ${money(sale.vat_amount)}`,
+            (delivery_total ?? 0) > 0 && `доставка ${money(delivery_total)}`,
+          ])}
         />
         <TextLine kind="muted" text={deliverySummary(sale.delivery)} />
         <TextLine text={isGiven(margin_amount) && `Маржа ${money(margin_amount)}`} />
@@ -82,9 +80,7 @@ function SoldLine({ line }: { line: SaleLine }) {
   return (
     <View>
       <TextLine kind="strong" text={`${line.position}. ${line.material_title}`} />
-      <TextLine
-        text={unbroken(`${quantityText(quantity, unit)} × ${money(price)} · НДС ${rate} · ${money(amount_with_vat)}`)}
-      />
+      <TextLine text={`${quantityText(quantity, unit)} × ${money(price)} · НДС ${rate} · ${money(amount_with_vat)}`} />
       {isGiven(cost_amount) && (
         <TextLine kind="muted" text={`Себестоимость ${money(cost_amount)} · маржа ${money(margin_amount ?? 0)}`} />
       )}

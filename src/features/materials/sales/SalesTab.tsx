@@ -6,7 +6,6 @@ import { dateRu, money } from '@/core/text/format';
 import { joinParts } from '@/core/text/text';
 import { FilterChips } from '@/ui/filters/FilterChips';
 import { SearchInput } from '@/ui/filters/SearchInput';
-import { useDebouncedValue } from '@/ui/hooks/useDebouncedValue';
 import { LoadedList } from '@/ui/lists/LoadedList';
 import { RecordRow } from '@/ui/lists/RecordRow';
 import { rowBadges } from './saleStates';
@@ -22,10 +21,12 @@ const CHIPS: { value: string; label: string; query?: SaleQuery }[] = [
 export function SalesTab({ dataVersion, onOpenSale }: { dataVersion: number; onOpenSale: (id: Id) => void }) {
   const [search, setSearch] = useState('');
   const [chip, setChip] = useState('all');
-  const q = useDebouncedValue(search, 300).trim() || undefined;
-  const query = { limit: 200, q, ...CHIPS.find(({ value }) => value === chip)?.query };
+  const typed = search.trim();
+  const query = { limit: 200, q: typed || undefined, ...CHIPS.find(({ value }) => value === chip)?.query };
   const sales = useLoad([], (org) => listSaleDocuments(org, query), 'Не удалось загрузить продажи', {
-    filter: [query],
+    filter: [chip],
+    typed,
+    pause: 300,
     version: dataVersion,
   });
   return (

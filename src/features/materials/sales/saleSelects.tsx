@@ -11,7 +11,15 @@ interface SelectProps<Value> {
 
 export function VatRateSelect({ label, value, onChange }: SelectProps<VatRate>) {
   const choose = (rate: string) => onChange(formToVat(rate));
-  return <SelectField label={label} options={VAT_RATE_OPTIONS} value={String(value ?? 'none')} onChange={choose} />;
+  return (
+    <SelectField
+      label={label}
+      options={VAT_RATE_OPTIONS}
+      unlisted={`НДС ${value}%`}
+      value={String(value ?? 'none')}
+      onChange={choose}
+    />
+  );
 }
 
 const METHODS: Record<PaymentMethod, string> = { cash: 'Наличные', bank: 'Банк' };

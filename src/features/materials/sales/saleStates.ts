@@ -4,6 +4,20 @@ import type { Notice } from '@/core/screen/useAction';
 import { money } from '@/core/text/format';
 import { saleFinanceWarning } from '@/features/stock/rules/movementTexts';
 import type { BadgeProps } from '@/ui/controls/Badge';
+import { paymentLabel, trytonLabel } from './saleLabels';
+
+/** What the reader of a sale judges one of its offsets by. */
+export const offsetSeen = ({ amount, status, tryton_state }: CounterpartyOffset) => [amount, status, tryton_state];
+
+/** What they judge the sale by. */
+export const saleSeen = (sale: SaleDocument) => [
+  sale.counterparty_name,
+  sale.total_amount,
+  paymentLabel(sale),
+  trytonLabel(sale),
+  sale.lines.map(({ material_title, quantity, amount_with_vat }) => [material_title, quantity, amount_with_vat]),
+  sale.offsets.map(offsetSeen),
+];
 
 export const trytonFailed = (sale: SaleDocument) =>
   sale.tryton_invoice_state === 'failed' || sale.tryton_payment_state === 'failed';

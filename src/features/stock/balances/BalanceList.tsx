@@ -4,7 +4,7 @@ import type { Loaded } from '@/core/screen/useLoad';
 import { money } from '@/core/text/format';
 import { balancesSummary } from '@/features/stock/rules/stockSums';
 import { CollapseSection } from '@/ui/controls/CollapseSection';
-import { DataList } from '@/ui/lists/DataList';
+import { LoadedList } from '@/ui/lists/LoadedList';
 import { SummaryBar } from '@/ui/lists/SummaryBar';
 import { BalanceRow } from './BalanceRow';
 import { sortBalances } from './balanceFilter';
@@ -19,11 +19,12 @@ const NOTHING_FOUND =
   'Ничего не найдено — измените запрос или место. Остаток на объекте появляется после перемещения или приёмки на объект (выдача на объект остаток не создаёт).';
 
 export function BalanceList({ balances, hasFilter, onOpenMaterialCard }: BalanceListProps) {
-  const { data, loading, refreshing, error, reload } = balances;
+  const { data } = balances;
   return (
     <>
       {data && <Figures rows={data} />}
-      <DataList
+      <LoadedList
+        load={balances}
         data={sortBalances(data ?? [])}
         keyExtractor={(row) => [row.material_id, row.location_type, row.location_id].join('-')}
         renderItem={(row) => (
@@ -32,9 +33,6 @@ export function BalanceList({ balances, hasFilter, onOpenMaterialCard }: Balance
             onPress={() => onOpenMaterialCard({ id: row.material_id, title: row.material_title })}
           />
         )}
-        loading={loading || refreshing}
-        error={error}
-        onRetry={reload}
         hasFilter={hasFilter}
         emptyText="Остатков пока нет"
         filteredEmptyText={NOTHING_FOUND}

@@ -5,6 +5,7 @@ import { type Loaded, useLoad } from '@/core/screen/useLoad';
 import { FilterBar } from '@/ui/filters/FilterBar';
 import { FilterChips } from '@/ui/filters/FilterChips';
 import { useDebouncedValue } from '@/ui/hooks/useDebouncedValue';
+import { foundCount } from '@/ui/lists/foundCount';
 import type { LoadedRows } from '@/ui/pickers/CreatableSelect';
 import { LoadedSelect } from '@/ui/pickers/LoadedSelect';
 import { BalanceList, type BalanceListProps } from './BalanceList';
@@ -60,9 +61,11 @@ export function BalancesTab(props: BalancesTabProps) {
     fixedError: true,
     enabled: hasFilter,
   });
-  // The figures stay while the first search is under way; those of every place never stand in for a link's place.
+  // Every balance stands in while the first search is under way; never for a link's place.
+  const standIn = found.loading && !preset && all.data;
+  const narrowed = standIn ? { ...found, data: standIn, loading: false, refreshing: true } : found;
   const balances = hasFilter
-    ? { ...found, data: found.data ?? (found.loading && !preset ? all.data : undefined) }
+    ? { ...narrowed, searching: Boolean(standIn) || found.searching || search !== query }
     : { ...all, error: all.error && FAILED };
 
   const { placeType, placeId } = place;
@@ -83,7 +86,7 @@ export function BalancesTab(props: BalancesTabProps) {
         searchValue={search}
         onSearchChange={setSearch}
         searchPlaceholder="Поиск: материал, артикул или объект/склад…"
-        resultCount={balances.data?.length}
+        resultCount={foundCount(balances, balances.data)}
         activeFilters={chip ? [{ key: 'place', label: chip, onRemove: () => setPlace(EVERYWHERE) }] : []}
         onReset={reset}
       >

@@ -1,6 +1,7 @@
 import type { ReactElement, ReactNode } from 'react';
 import { FlatList, Text, View } from 'react-native';
 import { useStore } from 'zustand';
+import type { Id } from '@/api/common/types';
 import {
   cancelInventory,
   getInventory,
@@ -8,16 +9,18 @@ import {
   postInventory,
   setInventoryFact,
 } from '@/api/stock/inventory';
+import { asShown } from '@/core/screen/asShown';
 import { type Change, useAction } from '@/core/screen/useAction';
+import type { Loaded } from '@/core/screen/useLoad';
 import { createStyles } from '@/core/theme/theme';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { FactRow } from './FactRow';
-import { factsOf, factText, isWrong, readFacts, takeSaved } from './facts';
+import { factsOf, factsSeen, factText, isWrong, readFacts, takeSaved } from './facts';
 import { materialOf } from './inventoryCard';
 
 interface FactEntryProps {
   count: InventoryCount;
-  reload: () => Promise<void>;
+  load: Loaded<InventoryCount>;
   showError: (text?: string) => void;
   onType: () => void;
   /** What went wrong last. */
@@ -26,7 +29,7 @@ interface FactEntryProps {
 }
 
 /** Takes the counted quantities of a draft, saves them, and posts or cancels the count. */
-export function FactEntry({ count, reload, showError, onType, notice, footer }: FactEntryProps) {
+export function FactEntry({ count, load, showError, onType, notice, footer }: FactEntryProps) {
   const styles = useStyles();
   const { id, lines = [] } = count;
   const facts = factsOf(id);
@@ -38,25 +41,25 @@ export function FactEntry({ count, reload, showError, onType, notice, footer }: 
   async function run<T>(busy: string, change: Change<T>) {
     if (facts.getState().busy) return;
     facts.setState({ busy });
-    const fail = (text?: string) => {
-      showError(text);
-      // It may have been carried out all the same, or somebody else has closed the count.
-      if (text) void reload();
-    };
-    await action.run({ ...change, showError: fail }).finally(() => facts.setState({ busy: undefined }));
+    await action.run({ ...change, showError }).finally(() => facts.setState({ busy: undefined }));
   }
 
   const save = (key: 'save' | 'post') => {
     const { typed } = facts.getState();
     const wrong = lines.find((line) => isWrong(factText(line, typed)));
     if (wrong) return showError(`Введите число: ${materialOf(wrong)}`);
+    const saveFacts = async (org: Id, counted: InventoryCount) =>
+      takeSaved(facts, await setInventoryFact(org, id, readFacts(counted.lines ?? [], typed)), typed);
+    // Others may count here as well. What they have saved meanwhile stays, and is posted once it has been seen.
+    const postFacts = async (org: Id) => {
+      await saveFacts(org, count);
+      takeSaved(facts, await postInventory(org, id), typed);
+    };
     return run(key, {
-      send: async (org) => {
-        // Others may count here as well: what they have saved meanwhile stays.
-        const newest = await getInventory(org, id);
-        takeSaved(facts, await setInventoryFact(org, id, readFacts(newest.lines ?? [], typed)), typed);
-        if (key === 'post') takeSaved(facts, await postInventory(org, id), typed);
-      },
+      send: async (org) =>
+        key === 'save'
+          ? saveFacts(org, await getInventory(org, id))
+          : asShown(load, factsSeen(typed), () => postFacts(org)),
       fail: 'Не удалось сохранить факт',
     });
   };
@@ -67,7 +70,7 @@ export function FactEntry({ count, reload, showError, onType, notice, footer }: 
       fail: 'Не удалось отменить',
       then: () => {
         takeSaved(facts, { ...count, status: 'cancelled' }, facts.getState().typed);
-        return reload();
+        return load.reload();
       },
     });
 

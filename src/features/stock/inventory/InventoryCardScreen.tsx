@@ -15,7 +15,7 @@ import { buildInventoryCardModel } from './inventoryCard';
 export function InventoryCardScreen() {
   const styles = useStyles();
   const { id } = useLocalSearchParams<{ id: string }>();
-  const count = useLoad([id], (org) => getInventory(org, id), 'Не удалось открыть инвентаризацию');
+  const count = useLoad([], (org) => getInventory(org, id), 'Не удалось открыть инвентаризацию', { about: id });
   const [error, setError] = useState<string>();
 
   // Any card of this count shows what was saved last, whichever of them saved it.
@@ -45,7 +45,7 @@ export function InventoryCardScreen() {
         <FactEntry
           key={id}
           count={count.data}
-          reload={count.reload}
+          load={count}
           showError={setError}
           onType={() => error && setError(undefined)}
           notice={notice}

@@ -38,9 +38,9 @@ export function NewInventorySheet({ form, places, onClose, onStarted }: NewInven
     return run({
       send: (org) => createInventory(org, { location_type, location_id, location_name: place.title, comment }),
       fail: 'Не удалось начать инвентаризацию',
-      then: (count) => {
+      then: (count, lead) => {
         form.clear();
-        if (count) onStarted(count.id);
+        if (count) lead.on(() => onStarted(count.id));
       },
     });
   };

@@ -39,6 +39,12 @@ export const takeSaved = (facts: StoreApi<Facts>, saved: InventoryCount, sent: T
 export const factText = ({ id, fact_quantity }: InventoryCountLine, typed: TypedFacts) =>
   typed[id] ?? String(fact_quantity ?? '');
 
+/** What the counter sees of a count: each line by the books and in its field. */
+export const factsSeen =
+  (typed: TypedFacts) =>
+  ({ lines = [] }: InventoryCount) =>
+    lines.map((line) => [line.id, line.book_quantity, factText(line, typed)]);
+
 /** Typed, but not a number. */
 export const isWrong = (text: string) => text.trim() !== '' && parseNumber(text) === undefined;
 

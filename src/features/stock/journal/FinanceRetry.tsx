@@ -7,15 +7,13 @@ import { TextLink } from '@/ui/controls/TextLink';
 
 export interface FinanceRetryProps {
   movement: MaterialMovement;
-  /** The posting of this sale or of another one is being repeated. */
-  retrying: boolean;
   onRetryFinance: (movement: MaterialMovement) => unknown;
 }
 
 export const needsRetry = (movement: MaterialMovement) => isSale(movement) && financeWarning(movement) !== null;
 
 /** Says that the money of a sale did not reach the ledger, and offers to post it again. */
-export function FinanceRetry({ movement, retrying, onRetryFinance, lines }: FinanceRetryProps & { lines: number }) {
+export function FinanceRetry({ movement, onRetryFinance, lines }: FinanceRetryProps & { lines: number }) {
   const styles = useStyles();
   return (
     <View style={styles.row}>
@@ -23,7 +21,6 @@ export function FinanceRetry({ movement, retrying, onRetryFinance, lines }: Fina
       <TextLink
         title="Повторить проводку"
         label="Повторить проводки продажи"
-        disabled={retrying}
         onPress={() => onRetryFinance(movement)}
       />
     </View>

@@ -1,11 +1,12 @@
 import { type ReactNode, useState } from 'react';
 import { type MaterialMovement, retrySaleFinance } from '@/api/stock/movements';
 import { openAddress } from '@/core/screen/addresses';
+import { asShown } from '@/core/screen/asShown';
 import { useAction } from '@/core/screen/useAction';
 import { quantityText } from '@/core/text/format';
 import { joinParts } from '@/core/text/text';
 import { movementHref } from '@/features/stock/movement/movementCard';
-import { financeWarning, typeLabel } from '@/features/stock/movement/movementLines';
+import { financeWarning, typeLabel, withReversals } from '@/features/stock/movement/movementLines';
 import { ReversalSheet } from '@/features/stock/movement/Reversal';
 import { PagedList } from '@/ui/lists/PagedList';
 import type { TableSpec } from '@/ui/lists/Table';
@@ -20,17 +21,26 @@ interface JournalListProps extends DocumentLinks {
   chips: ReactNode;
 }
 
+/** What the row says of a sale's money. */
+const saleMoneySeen = (sale: MaterialMovement) => [financeWarning(sale), sale.amount];
+
 const open = ({ id }: MaterialMovement) => openAddress(movementHref(id));
 
 /** The rows of the journal, and what can be done in them. */
 export function JournalList({ journal, hasFilter, chips, onOpenReceipt, onOpenSale }: JournalListProps) {
   const { reload } = journal;
-  const { run, busy } = useAction();
+  const { run } = useAction();
   const [reversing, setReversing] = useState<MaterialMovement>();
 
   const retryFinance = ({ id }: MaterialMovement) =>
     run({
-      send: (org) => retrySaleFinance(org, id),
+      record: id,
+      send: (org) =>
+        asShown(
+          journal,
+          (rows) => rows.filter((row) => row.id === id).map(saleMoneySeen),
+          () => retrySaleFinance(org, id),
+        ),
       done: (sale) => {
         const warning = financeWarning(sale);
         return warning ? { text: `Повтор: ${warning}`, kind: 'error' } : 'Проводки продажи выполнены';
@@ -39,17 +49,17 @@ export function JournalList({ journal, hasFilter, chips, onOpenReceipt, onOpenSa
       then: reload,
     });
 
-  const retry = { retrying: busy !== undefined, onRetryFinance: retryFinance };
   const table: TableSpec<MaterialMovement> = {
     columns: JOURNAL_COLUMNS,
     onPress: open,
     label: openLabel,
-    below: (movement) => needsRetry(movement) && <FinanceRetry movement={movement} {...retry} lines={2} />,
+    below: (movement) =>
+      needsRetry(movement) && <FinanceRetry movement={movement} onRetryFinance={retryFinance} lines={2} />,
   };
   const renderRow = (movement: MaterialMovement) => (
     <JournalRow
       movement={movement}
-      {...retry}
+      onRetryFinance={retryFinance}
       onOpen={open}
       onReverse={setReversing}
       onOpenReceipt={onOpenReceipt}
@@ -60,6 +70,7 @@ export function JournalList({ journal, hasFilter, chips, onOpenReceipt, onOpenSa
     <>
       <PagedList
         load={journal}
+        data={journal.data && withReversals(journal.data)}
         renderItem={renderRow}
         table={table}
         chips={chips}

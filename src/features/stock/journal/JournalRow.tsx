@@ -53,14 +53,12 @@ function profitOf(movement: MaterialMovement) {
 
 /** A movement of the journal in a narrow window. */
 export function JournalRow(props: JournalRowProps) {
-  const { movement, retrying, onOpen, onRetryFinance } = props;
+  const { movement, onOpen, onRetryFinance } = props;
   const styles = useStyles();
   const facts = joinParts([movementDay(movement), typeLabel(movement), quantityText(movement.quantity, movement.unit)]);
   const foot = (
     <View style={styles.foot}>
-      {needsRetry(movement) && (
-        <FinanceRetry movement={movement} retrying={retrying} onRetryFinance={onRetryFinance} lines={3} />
-      )}
+      {needsRetry(movement) && <FinanceRetry movement={movement} onRetryFinance={onRetryFinance} lines={3} />}
       <Links {...props} />
       <Amount movement={movement} />
     </View>

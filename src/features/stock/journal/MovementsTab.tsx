@@ -9,7 +9,7 @@ import { TextLink } from '@/ui/controls/TextLink';
 import { FilterChips } from '@/ui/filters/FilterChips';
 import { FilterMenu } from '@/ui/filters/FilterMenu';
 import type { FilterValues } from '@/ui/filters/filterSpecs';
-import { useDebouncedValue } from '@/ui/hooks/useDebouncedValue';
+import { foundCount } from '@/ui/lists/foundCount';
 import { usePagedList } from '@/ui/lists/usePagedList';
 import { JournalList } from './JournalList';
 import type { DocumentLinks } from './JournalRow';
@@ -33,17 +33,18 @@ export function MovementsTab(props: MovementsTabProps) {
   const { materials, warehouses, objects, counterparties, dataVersion, document } = props;
   const { onClearDocument, onOpenReceipt, onOpenSale } = props;
   const [values, setValues] = useState<FilterValues>({});
-  const typed = {
-    receiptNumber: useDebouncedValue(values.receiptNumber),
-    supplierDoc: useDebouncedValue(values.supplierDoc),
-    q: useDebouncedValue(values.q),
-  };
-  const query = buildMovementQuery({ ...values, ...typed }, document);
+  const query = buildMovementQuery(values, document);
+  const { receipt_number = '', q = '', ...chosen } = query;
   const journal = usePagedList(
-    [query],
+    [document?.id],
     (org, page) => getMovements(org, { ...query, ...page }),
     'Не удалось загрузить движения',
-    { version: dataVersion, fixedError: true },
+    {
+      filter: [chosen],
+      typed: (receipt_number || q) && `${receipt_number}\n${q}`,
+      version: dataVersion,
+      fixedError: true,
+    },
   );
 
   const change = (key: string, value: string | null) => setValues((before) => ({ ...before, [key]: value }));
@@ -69,7 +70,7 @@ export function MovementsTab(props: MovementsTabProps) {
         searchValue={values.q ?? ''}
         onSearchChange={(text) => change('q', text)}
         searchPlaceholder="Поиск: материал, объект/склад, поставщик, № ПН…"
-        resultCount={journal.data?.length}
+        resultCount={foundCount(journal, journal.data)}
         onReset={reset}
       />
       {document && <DocumentBanner number={document.number} onClear={onClearDocument} />}

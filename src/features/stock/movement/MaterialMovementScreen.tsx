@@ -23,7 +23,9 @@ export function MaterialMovementScreen() {
 
 function MovementCard({ id }: { id: Id }) {
   const [reversing, setReversing] = useState(false);
-  const { data, loading, error, reload } = useLoad([id], (org) => getMovement(org, id), 'Не удалось открыть движение');
+  const { data, loading, error, reload } = useLoad([], (org) => getMovement(org, id), 'Не удалось открыть движение', {
+    about: id,
+  });
 
   const model = data ? buildMovementCardModel(data) : { title: TITLE, sections: [] };
   const reverse: CardAction = {

@@ -7,7 +7,14 @@ import { saleFinanceWarning } from '@/features/stock/rules/movementTexts';
 export const isSale = ({ movement_type }: MaterialMovement) => movement_type === 'sale';
 
 /** A sale is taken back by a return document, and a reversal not at all. The server may refuse others too. */
-export const offersReversal = (movement: MaterialMovement) => !isSale(movement) && !movement.reversal_of_id;
+export const offersReversal = (movement: MaterialMovement) =>
+  !isSale(movement) && !movement.reversal_of_id && !movement.is_reversed;
+
+/** The entries of one list, each marked that another of them takes back. */
+export function withReversals<Entry extends MaterialMovement>(entries: readonly Entry[]): Entry[] {
+  const reversed = new Set(entries.map(({ reversal_of_id }) => reversal_of_id));
+  return entries.map((entry) => (reversed.has(entry.id) ? { ...entry, is_reversed: true } : entry));
+}
 
 export const typeLabel = ({ movement_type }: Pick<MaterialMovement, 'movement_type'>) =>
   labelOf(MOVEMENT_LABELS, movement_type);

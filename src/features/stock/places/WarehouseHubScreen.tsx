@@ -10,7 +10,9 @@ import { readWarehouse, stockFigures, stockSections } from './warehouseCard';
 
 export function WarehouseHubScreen() {
   const { id } = useLocalSearchParams<{ id: string }>();
-  const { data, loading, error, reload } = useLoad([id], (org) => readWarehouse(org, id), 'Не удалось открыть склад');
+  const { data, loading, error, reload } = useLoad([], (org) => readWarehouse(org, id), 'Не удалось открыть склад', {
+    about: id,
+  });
   const figures = stockFigures(data?.balances.items ?? []);
   const model = data ? buildWarehouseHubModel(data.warehouse) : { title: 'Склад', sections: [] };
   return (

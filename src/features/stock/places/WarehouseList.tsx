@@ -25,6 +25,7 @@ export function WarehouseList({ warehouses, archived, query, sort, chips, onEdit
 
   const toggleArchive = ({ id, is_archived }: Warehouse) =>
     action.run({
+      record: id,
       send: (org) => archiveWarehouse(org, id, !is_archived),
       done: is_archived ? 'Склад возвращён из архива' : 'Склад в архиве',
       fail: 'Не удалось изменить',
@@ -42,10 +43,14 @@ export function WarehouseList({ warehouses, archived, query, sort, chips, onEdit
           {
             icon: is_archived ? 'archive-arrow-up-outline' : 'archive-arrow-down-outline',
             label: is_archived ? 'Вернуть из архива' : 'В архив',
-            disabled: action.busy !== undefined,
             onPress: () => toggleArchive(warehouse),
           },
-          !is_transit && { icon: 'chevron-right', label: `Открыть карточку склада ${title}`, onPress: () => open(id) },
+          !is_transit && {
+            icon: 'chevron-right',
+            label: `Открыть карточку склада ${title}`,
+            wayOut: true,
+            onPress: () => open(id),
+          },
         ]}
       />
     );

@@ -1,5 +1,6 @@
-import { createWarehouse, updateWarehouse, type Warehouse } from '@/api/materials/materials';
+import { createWarehouse, getWarehouse, updateWarehouse, type Warehouse } from '@/api/materials/materials';
 import { useForm } from '@/core/screen/useForm';
+import { useRecord } from '@/core/screen/useRecord';
 import { TextField } from '@/ui/fields/fields';
 import { FormSheet } from '@/ui/sheets/FormSheet';
 import { useSheetAction } from '@/ui/sheets/useSheetAction';
@@ -12,10 +13,11 @@ interface WarehouseSheetProps {
 }
 
 export function WarehouseSheet({ warehouse, onClose, onSaved }: WarehouseSheetProps) {
+  const stored = useRecord(warehouse, ({ id }, org) => getWarehouse(org, id));
   const form = useForm({
-    title: warehouse?.title ?? '',
-    address: warehouse?.address ?? '',
-    comment: warehouse?.comment ?? '',
+    title: stored.data?.title ?? '',
+    address: stored.data?.address ?? '',
+    comment: stored.data?.comment ?? '',
   });
   const { run, sheet } = useSheetAction({ onClose, onSaved });
 
@@ -38,6 +40,7 @@ export function WarehouseSheet({ warehouse, onClose, onSaved }: WarehouseSheetPr
       title={warehouse ? 'Склад: правка' : 'Новый склад'}
       submit={warehouse ? 'Сохранить' : 'Создать'}
       onSubmit={save}
+      load={stored}
     >
       <TextField {...form.text('title')} label="Название" required placeholder="например: Склад на Садовой" />
       <TextField {...form.text('address')} label="Адрес" placeholder="адрес" />

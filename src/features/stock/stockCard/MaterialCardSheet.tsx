@@ -9,7 +9,7 @@ import { useIsPhone } from '@/core/theme/layout';
 import { createStyles } from '@/core/theme/theme';
 import { MovementFigures } from '@/features/stock/movement/MovementFigures';
 import { movementHref } from '@/features/stock/movement/movementCard';
-import { captioned, typeLabel } from '@/features/stock/movement/movementLines';
+import { captioned, typeLabel, withReversals } from '@/features/stock/movement/movementLines';
 import { ReversalSheet } from '@/features/stock/movement/Reversal';
 import { leaveCard, type ReturnTo } from '@/features/stock/returnContext';
 import { IconButton } from '@/ui/controls/IconButton';
@@ -39,11 +39,13 @@ export function MaterialCardSheet({ materialId, materialTitle, returnTo, onClose
   const [expanded, setExpanded] = useState(false);
   const [search, setSearch] = useState('');
   const [reversing, setReversing] = useState<StockCardEntry>();
-  const card = useLoad([materialId], (org) => getMaterialCard(org, materialId), 'Не удалось загрузить карточку');
+  const card = useLoad([], (org) => getMaterialCard(org, materialId), 'Не удалось загрузить карточку', {
+    about: materialId,
+  });
 
   const query = useDeferredValue(search).trim();
   const unit = card.data?.unit;
-  const entries = card.data?.movements ?? [];
+  const entries = withReversals(card.data?.movements ?? []);
   const shown = searchEntries(entries, query);
   const count = query ? `${shown.length} из ${entries.length}` : shown.length;
   const heading = joinParts([materialTitle, captioned('ед. изм.:', unit), card.data && `операций: ${count}`]);
