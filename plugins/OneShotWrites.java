@@ -36,6 +36,8 @@ public final class OneShotWrites {
 
   static Response wrap(Interceptor.Chain chain) throws IOException {
     Request request = chain.request();
+    // Sent without a body, it is wrapped like the others: a line removed by its number would take the next one along.
+    if (request.method().equals("DELETE") && request.body() == null) request = request.newBuilder().delete().build();
     RequestBody body = request.body();
     if (body == null) return chain.proceed(request);
     return chain.proceed(request.newBuilder().method(request.method(), new OneShotBody(body)).build());

@@ -3,3 +3,4 @@ import { type ImagePickerOptions, launchCameraAsync, launchImageLibraryAsync } f
 // A browser asks for nothing before it opens either, and hands a file over as it is.
 export const openCamera = async (options: ImagePickerOptions) => (await launchCameraAsync(options)).assets ?? [];
 export const openLibrary = async (options: ImagePickerOptions) => (await launchImageLibraryAsync(options)).assets ?? [];
+export const wasPickingCutOff = async () => false;

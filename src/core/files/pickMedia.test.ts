@@ -36,10 +36,16 @@ test.each([
   expect(await pickMedia()).toEqual([{ uri: asset.uri, type, fileName: sentName, mimeType: sentType }]);
 });
 
-test('with the camera refused for good, the settings open', async () => {
+test.each([
+  ['that shows no prompt any more, the settings open', refusedForGood, 1, 0],
+  ['that was only a closed prompt, the phone asks again', allowed, 0, 1],
+])('after a refusal %s', async (_, answer, opened, taken) => {
   const openSettings = jest.spyOn(Linking, 'openSettings').mockResolvedValue();
+  openSettings.mockClear();
+  jest.mocked(ImagePicker.launchCameraAsync).mockClear();
   jest.mocked(ImagePicker.getCameraPermissionsAsync).mockResolvedValueOnce({ ...refusedForGood } as never);
-  expect(await pickMedia({ source: 'camera' })).toEqual([]);
-  expect(openSettings).toHaveBeenCalledTimes(1);
-  expect(ImagePicker.requestCameraPermissionsAsync).not.toHaveBeenCalled();
+  jest.mocked(ImagePicker.requestCameraPermissionsAsync).mockResolvedValueOnce({ ...answer } as never);
+  await pickMedia({ source: 'camera' });
+  expect(openSettings).toHaveBeenCalledTimes(opened);
+  expect(ImagePicker.launchCameraAsync).toHaveBeenCalledTimes(taken);
 });

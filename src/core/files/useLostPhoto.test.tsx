@@ -1,22 +1,40 @@
 import { screen } from '@testing-library/react-native';
 import { draw, settle } from '@tests/draw';
-import { getPendingResultAsync } from 'expo-image-picker';
+import { launchCameraAsync } from 'expo-image-picker';
+import { pickMedia } from './pickMedia';
 import { useLostPhoto } from './useLostPhoto';
 
-jest.mock('expo-image-picker', () => ({ getPendingResultAsync: jest.fn() }));
+jest.mock('expo-image-picker', () => ({
+  getCameraPermissionsAsync: async () => ({ granted: true, canAskAgain: true }),
+  launchCameraAsync: jest.fn(),
+}));
 
 function Start() {
   useLostPhoto();
   return null;
 }
 
-test.each([
-  ['nothing', async () => null, 0],
-  ['a photo', async () => ({ canceled: false as const, assets: [] }), 1],
-  ['a photo that can no longer be read', () => Promise.reject(new Error()), 1],
-])('a start that finds %s from before', async (_, pending, told) => {
-  jest.mocked(getPendingResultAsync).mockImplementation(pending);
-  draw(<Start />);
+async function startAnew() {
+  const { unmount } = draw(<Start />);
   await settle();
-  expect(screen.queryAllByText(/^Фото не сохранилось/)).toHaveLength(told);
+  const told = screen.queryAllByText(/^Фото не сохранилось/).length;
+  unmount();
+  return told;
+}
+
+test('the start after an app that ended under the camera says so, once', async () => {
+  jest.mocked(launchCameraAsync).mockReturnValue(new Promise(() => {}));
+  void pickMedia({ source: 'camera' });
+  await settle();
+  expect([await startAnew(), await startAnew()]).toEqual([1, 0]);
+});
+
+test.each([
+  ['taken', async () => ({ canceled: false as const, assets: [] })],
+  ['cancelled', async () => ({ canceled: true as const, assets: null })],
+  ['failed', () => Promise.reject(new Error())],
+])('nothing is told after a photo that was %s', async (_, answer) => {
+  jest.mocked(launchCameraAsync).mockImplementation(answer);
+  await pickMedia({ source: 'camera' }).catch(() => {});
+  expect(await startAnew()).toBe(0);
 });

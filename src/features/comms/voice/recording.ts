@@ -1,6 +1,6 @@
-import { type AudioRecorder, requestRecordingPermissionsAsync } from 'expo-audio';
+import { type AudioRecorder, getRecordingPermissionsAsync, requestRecordingPermissionsAsync } from 'expo-audio';
 import { assetToBase64 } from '@/core/files/base64';
-import { askInTurn } from '@/core/files/permission';
+import { askPermission } from '@/core/files/permission';
 import { setSoundMode } from './soundMode';
 
 export interface RecordingState {
@@ -32,9 +32,9 @@ export function createRecording(device: Device, show: (change: Partial<Recording
   /** Opens the microphone; false when it is refused or no longer wanted. */
   async function open(isWanted: () => boolean) {
     await ending;
-    const { granted } = await askInTurn(requestRecordingPermissionsAsync);
-    if (!granted) show({ error: 'Нужен доступ к микрофону' });
-    if (!granted || !isWanted()) return false;
+    const isAllowed = await askPermission(getRecordingPermissionsAsync, requestRecordingPermissionsAsync);
+    if (!isAllowed) show({ error: 'Нужен доступ к микрофону' });
+    if (!isAllowed || !isWanted()) return false;
     await setSoundMode({ allowsRecording: true });
     await device.prepareToRecordAsync();
     // A browser lets go of the microphone only when a recording stops, so even an unwanted one is begun.
