@@ -15,6 +15,7 @@ import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { TextLink } from '@/ui/controls/TextLink';
 import { SearchableSelectField } from '@/ui/fields/SearchableSelectField';
 import { openLink } from '@/ui/files/openLink';
+import { ListedRecord } from '@/ui/lists/ListedRecord';
 import type { OpenAct } from './useOpenAct';
 
 const SOURCES = [
@@ -50,6 +51,7 @@ export function ActPhotos({ act, frames }: { act: OpenAct; frames: ChecklistFram
     });
   const dropPhoto = ({ id }: IdDocumentPhoto) =>
     deleting.run({
+      record: id,
       send: () => deleteIdDocumentPhoto(document.id, id),
       fail: 'Не удалось удалить фото',
       showError,
@@ -59,23 +61,20 @@ export function ActPhotos({ act, frames }: { act: OpenAct; frames: ChecklistFram
   const row = (photo: IdDocumentPhoto) => {
     const title = photo.title || photo.checklist_slot || 'Фото';
     return (
-      <View key={photo.id} style={styles.row}>
-        <TextLink
-          title={title}
-          label={`Открыть фото ${title}`}
-          icon="image-outline"
-          lines={1}
-          style={styles.title}
-          onPress={() => openLink(mediaUrl(photo.photo_url))}
-        />
-        <TextLink
-          title="Удалить"
-          label={`Удалить фото ${title}`}
-          danger
-          disabled={deleting.busy !== undefined}
-          onPress={() => dropPhoto(photo)}
-        />
-      </View>
+      <ListedRecord key={photo.id} id={photo.id} load={load}>
+        <View style={styles.row}>
+          <TextLink
+            title={title}
+            label={`Открыть фото ${title}`}
+            icon="image-outline"
+            lines={1}
+            wayOut
+            style={styles.title}
+            onPress={() => openLink(mediaUrl(photo.photo_url))}
+          />
+          <TextLink title="Удалить" label={`Удалить фото ${title}`} danger onPress={() => dropPhoto(photo)} />
+        </View>
+      </ListedRecord>
     );
   };
 

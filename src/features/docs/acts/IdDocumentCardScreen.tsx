@@ -6,7 +6,9 @@ import {
   resolveIdDocumentComment,
   setIdDocumentStatus,
 } from '@/api/docs/idDocuments';
+import { asShown } from '@/core/screen/asShown';
 import { useAction } from '@/core/screen/useAction';
+import { useAfterReading } from '@/core/screen/useAfterReading';
 import { useLoad } from '@/core/screen/useLoad';
 import { createStyles } from '@/core/theme/theme';
 import { PageShell } from '@/features/shell/PageShell';
@@ -16,6 +18,7 @@ import { RetryLine } from '@/ui/controls/RetryLine';
 import { FieldError } from '@/ui/fields/FieldError';
 import { TextField } from '@/ui/fields/TextField';
 import { useParam } from '@/ui/hooks/useParams';
+import { ListedRecord } from '@/ui/lists/ListedRecord';
 import { actSections, openRemarks, readActCard, withRemark } from './actCard';
 
 export function IdDocumentCardScreen() {
@@ -29,19 +32,27 @@ export function IdDocumentCardScreen() {
 
 function Card({ id }: { id: string }) {
   const styles = useStyles();
-  const { data, loading, error, reload, update } = useLoad([id], () => readActCard(id), 'Не удалось открыть акт');
+  const load = useLoad([], () => readActCard(id), 'Не удалось открыть акт', { about: id });
+  const { data, loading, error, reload, update } = load;
   const action = useAction();
   const [failure, showError] = useState<string>();
   const [remark, setRemark] = useState('');
   const busy = action.busy !== undefined;
 
-  const sign = () =>
+  // A remark that is just being resolved is no news.
+  const { run: sign, waits } = useAfterReading(action.sending, () =>
     action.run({
-      send: () => setIdDocumentStatus(id, 'signed'),
+      send: () =>
+        asShown(
+          load,
+          (card) => actSections(card, reload),
+          () => setIdDocumentStatus(id, 'signed'),
+        ),
       fail: 'Не удалось подписать',
       showError,
       then: reload,
-    });
+    }),
+  );
   const addRemark = () => {
     if (!remark.trim()) return;
     return action.run({
@@ -57,6 +68,7 @@ function Card({ id }: { id: string }) {
   };
   const resolve = (comment: IdDocumentComment) =>
     action.run({
+      record: comment.id,
       send: () => resolveIdDocumentComment(id, comment.id),
       fail: 'Не удалось снять замечание',
       showError,
@@ -71,7 +83,7 @@ function Card({ id }: { id: string }) {
         {data && <RetryLine text={error} onRetry={reload} padded={false} />}
       </View>
       <ScrollView contentContainerStyle={[styles.column, styles.page]} keyboardShouldPersistTaps="handled">
-        {data?.act.status === 'draft' && <PrimaryButton title="Подписать" loading={busy} onPress={sign} />}
+        {data?.act.status === 'draft' && <PrimaryButton title="Подписать" loading={busy || waits} onPress={sign} />}
         <OperationCard
           title={data?.act.number || 'Акт'}
           subtitle={data?.act.work_object_title}
@@ -91,13 +103,13 @@ function Card({ id }: { id: string }) {
             />
             <PrimaryButton title="Добавить замечание" variant="secondary" loading={busy} onPress={addRemark} />
             {openRemarks(data).map((comment) => (
-              <PrimaryButton
-                key={comment.id}
-                title={`Снять: ${comment.text.slice(0, 40)}`}
-                variant="secondary"
-                disabled={busy}
-                onPress={() => resolve(comment)}
-              />
+              <ListedRecord key={comment.id} id={comment.id} load={load}>
+                <PrimaryButton
+                  title={`Снять: ${comment.text.slice(0, 40)}`}
+                  variant="secondary"
+                  onPress={() => resolve(comment)}
+                />
+              </ListedRecord>
             ))}
           </>
         )}

@@ -23,14 +23,15 @@ interface IdDocumentSheetProps {
 }
 
 /** Mount it anew for each act, so that nothing of one is saved into another. */
-export function IdDocumentSheet({ document, types, recipients, onClose, onChanged }: IdDocumentSheetProps) {
+export function IdDocumentSheet({ document: listed, types, recipients, onClose, onChanged }: IdDocumentSheetProps) {
   const styles = useStyles();
   const { colors } = useTheme();
-  const act = useOpenAct(document);
-  const { data, refreshing } = act.load;
+  const act = useOpenAct(listed);
+  const { document } = act;
+  const { refreshing } = act.load;
   const type = types.find(({ id }) => id === document.type_id);
   const slots = type?.signatory_questions ?? [];
-  const locked = act.busy || act.deleting.busy !== undefined;
+  const locked = act.busy || act.deleting.sending;
   const status = labelOf(ID_STATUS_LABELS, document.status, '');
 
   const foot = (
@@ -51,13 +52,13 @@ export function IdDocumentSheet({ document, types, recipients, onClose, onChange
       style={styles.sheet}
     >
       <View style={styles.subtitle}>
-        <TextLine kind="muted" text={joinParts([data?.work_object_title, dayRu(document.doc_date), status])} />
+        <TextLine kind="muted" text={joinParts([document.work_object_title, dayRu(document.doc_date), status])} />
         {refreshing && <ActivityIndicator style={styles.reading} color={colors.link} accessibilityLabel="Обновление" />}
       </View>
-      {data?.works_text ? (
+      {document.works_text ? (
         <View>
           <TextLine kind="muted" text="Работы" />
-          <TextLine text={data.works_text} />
+          <TextLine text={document.works_text} />
         </View>
       ) : null}
       <TextLine kind="heading" text="Подписанты" />

@@ -78,6 +78,8 @@ export function actSections(card: ActCard, reload: () => unknown): CardSection[]
           tone: act.status === 'signed' ? 'success' : undefined,
         },
         { label: 'Наряд', value: act.work_order_title ?? null },
+        // What is signed: an act without lines consists of it.
+        ...(act.works_text ? [{ label: 'Работы', value: act.works_text }] : []),
         { label: 'Сумма', value: totalsText(act) },
         countRow('Замечаний открыто', openRemarks(card).length, remarks.error),
         countRow('Версий', revisions.items.length, revisions.error),

@@ -1,11 +1,27 @@
-import { downloadIdDocumentDocx, type IdDocument, type IdDocumentType } from '@/api/docs/idDocuments';
+import { downloadIdDocumentDocx, ID_STATUS_LABELS, type IdDocument, type IdDocumentType } from '@/api/docs/idDocuments';
+import { dayRu } from '@/core/text/format';
 import { matchesQuery } from '@/core/text/search';
-import { joinParts } from '@/core/text/text';
+import { joinParts, labelOf } from '@/core/text/text';
+import type { BadgeProps } from '@/ui/controls/Badge';
 
 /** The server lists KS-2 and KS-3 among these acts too, but they have a section of their own. */
 export const isKsKind = (code?: string | null) => code === 'ks2' || code === 'ks3';
 
 export const statusOf = ({ status }: IdDocument) => status || 'draft';
+
+/** What the list tells of an act. */
+export function actRow(act: IdDocument) {
+  const status = statusOf(act);
+  const badge: BadgeProps = {
+    label: labelOf(ID_STATUS_LABELS, status),
+    tone: status === 'signed' ? 'success' : 'warning',
+  };
+  return {
+    title: act.number || 'без номера',
+    badges: [badge],
+    texts: [joinParts([act.type_title, act.work_object_title, dayRu(act.doc_date)]), act.works_text],
+  };
+}
 
 export function passes(act: IdDocument, status: string, query: string) {
   const { number, type_title, work_object_title, works_text, materials_text, notes, doc_date } = act;

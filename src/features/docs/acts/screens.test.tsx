@@ -142,6 +142,28 @@ test('a refused address is no success, and neither sending waits offline', async
 });
 
 test.each([
+  [
+    'list',
+    () =>
+      open(<IdDocumentsScreen />, {
+        prepare: ({ db }) => db.idDocuments.splice(0, Infinity, ...db.idDocuments.filter(({ id }) => id === 'act-1')),
+      }),
+  ],
+  ['card', () => openCard('act-1')],
+])('an act is signed in its %s only as it is shown there', async (_, openIt) => {
+  const server = await openIt();
+  const act = server.db.idDocuments.find(({ id }) => id === 'act-1');
+  await screen.findByRole('button', { name: 'Подписать' });
+  Object.assign(act ?? {}, { works_text: 'Снос плиты' });
+  await press('Подписать');
+  await see(/^Пока вы смотрели/);
+  await see('Снос плиты');
+  expect(act?.status).toBe('draft');
+  await press('Подписать');
+  await gone('Черновик');
+});
+
+test.each([
   ['act-1', 'строк нет', 'акт без строк (свободный текст)'],
   ['act-3', '88 000,00 ₽ + НДС 17 600,00 ₽ = 105 600,00 ₽', '2.4 т × 18 000,00 ₽ = 43 200,00 ₽ · НДС 20%'],
   ['act-4', '57 600,00 ₽ (в т.ч. НДС 9 600,00 ₽; без НДС 48 000,00 ₽)', 'Отправлен'],

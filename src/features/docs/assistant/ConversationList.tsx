@@ -4,6 +4,7 @@ import { getConversations } from '@/api/docs/conversations';
 import { getWorkObjects } from '@/api/work/workObjects';
 import { ErrorState } from '@/core/feedback/StateViews';
 import { openAddress } from '@/core/screen/addresses';
+import type { Lead } from '@/core/screen/useAction';
 import { useForm } from '@/core/screen/useForm';
 import { useSheetLists } from '@/core/screen/useList';
 import { useLoad } from '@/core/screen/useLoad';
@@ -31,7 +32,7 @@ export function ConversationList({ openError }: { openError?: string }) {
     return conversations.reload();
   };
   // The conversation doesn't wait for the list, which is read on the way back anyway.
-  const showCreated = (id?: string) => (id ? openConversation(id) : showList());
+  const showCreated = (id: string | undefined, lead: Lead) => (id ? lead.on(() => openConversation(id)) : showList());
 
   return (
     <PageShell maxWidth={1000} headerRight={<PrimaryButton title="Новый диалог" onPress={() => setCreating(true)} />}>

@@ -8,13 +8,14 @@ import {
   retryMessage,
 } from '@/api/docs/conversations';
 import { openAddress } from '@/core/screen/addresses';
+import { asShown } from '@/core/screen/asShown';
 import { useAction } from '@/core/screen/useAction';
 import { createStyles } from '@/core/theme/theme';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { RetryLine } from '@/ui/controls/RetryLine';
 import { AnswerRow, AttachRow } from './AnswerRows';
 import { ConversationCards } from './ConversationCards';
-import { hasEnough, mayGenerate } from './conversationRules';
+import { hasEnough, mayGenerate, planBasis } from './conversationRules';
 import { Messages } from './Messages';
 import type { Talk } from './useConversation';
 
@@ -52,11 +53,17 @@ export function ConversationView({ conversation, talk }: { conversation: Plannin
         message: 'Ассистент соберёт работы и сроки в производственный план.',
         confirmText: 'Сформировать',
       },
-      send: () => generatePlanFromConversation(id),
+      send: () =>
+        asShown(
+          talk.load,
+          ({ conversation }) => planBasis(conversation),
+          () => generatePlanFromConversation(id),
+        ),
       done: 'План сформирован',
       fail: 'Не удалось сформировать план',
-      then: (reply) => {
-        if (reply?.plan_id) openAddress('/docs/plans/[id]', { id: reply.plan_id });
+      then: (reply, lead) => {
+        const plan = reply?.plan_id;
+        if (plan) lead.on(() => openAddress('/docs/plans/[id]', { id: plan }));
         return reloadRecord();
       },
     });

@@ -1,5 +1,5 @@
 import { createConversation } from '@/api/docs/conversations';
-import { useAction } from '@/core/screen/useAction';
+import { type Lead, useAction } from '@/core/screen/useAction';
 import type { useForm } from '@/core/screen/useForm';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { TextField } from '@/ui/fields/fields';
@@ -12,7 +12,7 @@ interface NewConversationSheetProps {
   /** The list's, since what is typed outlives the closing of the sheet. */
   form: ReturnType<typeof useForm<typeof EMPTY_CONVERSATION>>;
   onClose: () => void;
-  onCreated: (id?: string) => unknown;
+  onCreated: (id: string | undefined, lead: Lead) => unknown;
 }
 
 export function NewConversationSheet({ form, onClose, onCreated }: NewConversationSheetProps) {
@@ -24,10 +24,10 @@ export function NewConversationSheet({ form, onClose, onCreated }: NewConversati
     action.run({
       send: (org) => createConversation(org, { title: form.values.title.trim(), workObjectId: form.values.object }),
       fail: 'Не удалось создать диалог',
-      then: (conversation) => {
+      then: (conversation, lead) => {
         onClose();
         form.clear();
-        return onCreated(conversation?.id);
+        return onCreated(conversation?.id, lead);
       },
     });
 

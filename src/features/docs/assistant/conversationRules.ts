@@ -39,6 +39,14 @@ export const hasEnough = (conversation: PlanningConversation) =>
 export const mayGenerate = (conversation: PlanningConversation) =>
   hasEnough(conversation) && conversation.status !== 'plan_ready' && conversation.status !== 'generating';
 
+/** What a plan is made of. */
+export const planBasis = (conversation: PlanningConversation | null) =>
+  conversation && [
+    readinessChecks(conversation),
+    conversation.documents?.map(({ title }) => title),
+    conversation.plan_id,
+  ];
+
 export const isInWork = ({ status }: PlanningMessage) => status === 'pending' || status === 'running';
 
 /** The last step isn't done yet, or the first question is still to come. */

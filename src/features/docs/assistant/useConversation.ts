@@ -15,7 +15,7 @@ const readAt = async (id: string, turn: number) => ({ turn, conversation: await 
 /** One conversation, followed while the server works on an answer or a document. */
 export function useConversation(id: string) {
   const turn = useRef(0);
-  const load = useLoad([id], () => readAt(id, turn.current), 'Не удалось открыть диалог');
+  const load = useLoad([], () => readAt(id, turn.current), 'Не удалось открыть диалог', { about: id });
   const [thread, setThread] = useState(EMPTY_THREAD);
   const [isPolled, setIsPolled] = useState(false);
   if (load.data && load.data !== thread.read) setThread(afterRead(thread, load.data));
@@ -40,6 +40,7 @@ export function useConversation(id: string) {
   usePoll(() => read(true), DOCUMENTS_EVERY_MS, Boolean(conversation && awaitsDocuments(conversation)));
 
   return {
+    load,
     conversation,
     messages,
     /** The assistant's next message is being waited for. */

@@ -1,6 +1,7 @@
 import { ScrollView } from 'react-native';
-import { getEstimate, getEstimateItems } from '@/api/docs/estimates';
+import { generatePlanFromEstimate, getEstimate, getEstimateItems } from '@/api/docs/estimates';
 import { openAddress } from '@/core/screen/addresses';
+import { asShown } from '@/core/screen/asShown';
 import { useAction } from '@/core/screen/useAction';
 import { useLoad } from '@/core/screen/useLoad';
 import { createStyles } from '@/core/theme/theme';
@@ -10,9 +11,10 @@ import { listSection, readCardList } from '@/ui/cards/listSections';
 import { OperationCard } from '@/ui/cards/OperationCard';
 import type { CardAction } from '@/ui/cards/operationCardModel';
 import { useParam } from '@/ui/hooks/useParams';
+import { usePoll } from '@/ui/hooks/usePoll';
 import { SummaryBar } from '@/ui/lists/SummaryBar';
 import { buildEstimateCardModel, ITEMS_SECTION, summaryFigures } from './estimateCard';
-import { deleting, planning, reparsing } from './estimateChanges';
+import { deleting, LOOK_AGAIN_MS, PLANNING, reparsing } from './estimateChanges';
 import { ITEMS_FAILED } from './estimateItems';
 
 const LIST = '/docs/estimates';
@@ -21,29 +23,37 @@ async function readCard(id: string) {
   const [estimate, lines] = await Promise.all([getEstimate(id), readCardList(getEstimateItems(id), ITEMS_FAILED)]);
   if (!estimate) return undefined;
   const hasPlan = estimate.status === 'plan_ready';
-  return { model: buildEstimateCardModel(estimate, lines.items), itemsError: lines.error, hasPlan };
+  const isParsing = estimate.status === 'parsing';
+  return { model: buildEstimateCardModel(estimate, lines.items), itemsError: lines.error, hasPlan, isParsing };
 }
 
 export function EstimateCardScreen() {
   const styles = useStyles();
   const id = useParam('id') ?? '';
-  const card = useLoad([id], () => readCard(id), 'Не удалось открыть смету', { enabled: id !== '' });
+  const card = useLoad([], () => readCard(id), 'Не удалось открыть смету', { about: id, enabled: id !== '' });
+  usePoll(card.reload, LOOK_AGAIN_MS, card.data?.isParsing === true);
   const action = useAction();
   const { model, itemsError, hasPlan } = (!card.error && card.data) || {};
 
   const generate = () =>
     action.run({
-      ...planning(id),
-      then: (reply) => {
+      ...PLANNING,
+      send: () =>
+        asShown(
+          card,
+          (shown) => shown,
+          () => generatePlanFromEstimate(id),
+        ),
+      then: (reply, lead) => {
         const plan = reply?.plan_id;
-        return plan ? openAddress('/docs/plans/[id]', { id: plan }) : card.reload();
+        return plan ? lead.on(() => openAddress('/docs/plans/[id]', { id: plan })) : card.reload();
       },
     });
   const reparse = () => action.run({ ...reparsing(id), then: card.reload });
   const remove = () =>
     action.run({
       ...deleting(id, 'Документ и его позиции будут удалены. План работ останется.'),
-      then: () => goBack(LIST),
+      then: (_, lead) => lead.out(() => goBack(LIST)),
     });
 
   const actions: CardAction[] = [

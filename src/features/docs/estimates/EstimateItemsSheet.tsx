@@ -1,51 +1,75 @@
 import { Text, View } from 'react-native';
-import { type EstimateDocument, type EstimateItem, getEstimateItems } from '@/api/docs/estimates';
+import {
+  type EstimateDocument,
+  type EstimateItem,
+  generatePlanFromEstimate,
+  getEstimateItems,
+} from '@/api/docs/estimates';
 import { ErrorState, Loading } from '@/core/feedback/StateViews';
 import { openAddress } from '@/core/screen/addresses';
+import { asShown } from '@/core/screen/asShown';
 import { useAction } from '@/core/screen/useAction';
-import { useLoad } from '@/core/screen/useLoad';
+import { type Loaded, useLoad } from '@/core/screen/useLoad';
 import { createStyles } from '@/core/theme/theme';
 import { SideBySide } from '@/ui/cards/SideBySide';
 import { TextLine } from '@/ui/cards/TextLine';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { TextLink } from '@/ui/controls/TextLink';
 import { Sheet } from '@/ui/sheets/Sheet';
-import { deleting, planning, reparsing } from './estimateChanges';
+import { deleting, PLANNING, reparsing } from './estimateChanges';
 import { estimateItemTitle, ITEMS_FAILED } from './estimateItems';
 import { itemFigures, sheetLine } from './estimateTexts';
 
 const MOST_ROWS = 60;
 
+const itemsSeen = (items: EstimateItem[]) => items.map((item) => [estimateItemTitle(item), itemFigures(item)]);
+
 interface EstimateItemsSheetProps {
   estimate: EstimateDocument;
   onClose: () => void;
-  reloadList: () => Promise<void>;
+  onReparsed: () => Promise<void>;
+  /** The list that it stands in. */
+  estimates: Loaded<EstimateDocument[]>;
 }
 
-export function EstimateItemsSheet({ estimate, onClose, reloadList }: EstimateItemsSheetProps) {
+export function EstimateItemsSheet({ estimate, onClose, onReparsed, estimates }: EstimateItemsSheetProps) {
   const styles = useStyles();
   const { id, title } = estimate;
-  const items = useLoad([id], () => getEstimateItems(id), ITEMS_FAILED);
+  const isParsing = estimate.status === 'parsing';
+  // Those read last stay until a new parse is done.
+  const items = useLoad([], () => getEstimateItems(id), ITEMS_FAILED, {
+    about: id,
+    enabled: !isParsing,
+  });
   const action = useAction();
   const isBusy = action.busy !== undefined;
 
   const closeAndReload = () => {
     onClose();
-    return reloadList();
+    return estimates.reload();
   };
+  const generatePlan = () => generatePlanFromEstimate(id);
   const generate = () =>
     action.run({
-      ...planning(id),
+      ...PLANNING,
       ask: {
         title: 'Сформировать план?',
         message: 'По позициям сметы будет создан производственный план с работами.',
         confirmText: 'Сформировать',
       },
-      then: (reply) => {
-        if (!reply?.plan_id) return closeAndReload();
+      // While it is parsed there are no items to compare, and the server refuses the plan.
+      send: () =>
+        asShown(
+          estimates,
+          (all) => all.filter((one) => one.id === id).map(sheetLine),
+          () => (isParsing ? generatePlan() : asShown(items, itemsSeen, generatePlan)),
+        ),
+      then: (reply, lead) => {
+        const plan = reply?.plan_id;
+        if (!plan) return closeAndReload();
         // The plan doesn't wait for the list, which is read on the way back anyway.
         onClose();
-        return openAddress('/docs/plans/[id]', { id: reply.plan_id });
+        return lead.on(() => openAddress('/docs/plans/[id]', { id: plan }));
       },
     });
 
@@ -63,7 +87,7 @@ export function EstimateItemsSheet({ estimate, onClose, reloadList }: EstimateIt
           variant="secondary"
           loading={action.busy === 'reparse'}
           disabled={isBusy}
-          onPress={() => action.run({ ...reparsing(id), then: reloadList })}
+          onPress={() => action.run({ ...reparsing(id), then: onReparsed })}
         />
       </SideBySide>
       <TextLink

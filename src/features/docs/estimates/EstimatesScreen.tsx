@@ -1,4 +1,5 @@
 import { useDeferredValue, useState } from 'react';
+import type { Id } from '@/api/common/types';
 import { type EstimateDocument, getEstimates } from '@/api/docs/estimates';
 import { getWorkObjects } from '@/api/work/workObjects';
 import { openAddress } from '@/core/screen/addresses';
@@ -12,6 +13,7 @@ import { FilterChips, SearchInput } from '@/ui/lists/DataList';
 import { LoadedList } from '@/ui/lists/LoadedList';
 import { RecordRow } from '@/ui/lists/RecordRow';
 import { EstimateItemsSheet } from './EstimateItemsSheet';
+import { LOOK_AGAIN_MS } from './estimateChanges';
 import { listLine, matchesEstimate, statusBadge } from './estimateTexts';
 import { UploadEstimateSheet } from './UploadEstimateSheet';
 
@@ -22,34 +24,28 @@ const STATUSES = [
   { value: 'plan_ready', label: 'План готов' },
 ];
 
-/** By then the server has mostly parsed a new file. */
-const SECOND_LOOK_MS = 3000;
-
 type OpenSheet = { kind: 'upload' } | { kind: 'items'; id: string };
 
 export function EstimatesScreen() {
   const [search, setSearch] = useState('');
   const [status, setStatus] = useState('all');
   const [sheet, setSheet] = useState<OpenSheet>();
-  const [looksAgain, setLooksAgain] = useState(false);
+  /** The estimate whose parse was started here last. */
+  const [started, setStarted] = useState<Id>();
   useSheetLists(getWorkObjects);
   const estimates = useLoad([], getEstimates, 'Не удалось загрузить сметы');
   const query = useDeferredValue(search);
   useReloadOnReturn(estimates.reload);
 
-  const lookAgain = () => {
-    setLooksAgain(false);
+  const awaited = estimates.data?.find(({ id }) => id === started)?.status;
+  usePoll(estimates.reload, LOOK_AGAIN_MS, awaited === 'draft' || awaited === 'parsing');
+  const followParse = (id?: Id) => {
+    setStarted(id);
     return estimates.reload();
   };
-  usePoll(lookAgain, SECOND_LOOK_MS, looksAgain);
 
   const opened = sheet?.kind === 'items' && estimates.data?.find(({ id }) => id === sheet.id);
   const close = () => setSheet(undefined);
-  const showUploaded = async (estimate?: EstimateDocument | null) => {
-    setLooksAgain(false);
-    await estimates.reload();
-    setLooksAgain(Boolean(estimate?.id));
-  };
 
   return (
     <PageShell
@@ -64,8 +60,17 @@ export function EstimatesScreen() {
         status={status}
         onShowItems={({ id }) => setSheet({ kind: 'items', id })}
       />
-      {sheet?.kind === 'upload' && <UploadEstimateSheet onClose={close} onUploaded={showUploaded} />}
-      {opened && <EstimateItemsSheet estimate={opened} onClose={close} reloadList={estimates.reload} />}
+      {sheet?.kind === 'upload' && (
+        <UploadEstimateSheet onClose={close} onUploaded={(estimate) => followParse(estimate?.id)} />
+      )}
+      {opened && (
+        <EstimateItemsSheet
+          estimate={opened}
+          onClose={close}
+          onReparsed={() => followParse(opened.id)}
+          estimates={estimates}
+        />
+      )}
     </PageShell>
   );
 }

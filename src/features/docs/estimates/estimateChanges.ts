@@ -1,13 +1,11 @@
-import { deleteEstimate, generatePlanFromEstimate, reparseEstimate } from '@/api/docs/estimates';
+import { deleteEstimate, reparseEstimate } from '@/api/docs/estimates';
+
+/** By then the server has mostly parsed a file. Whoever waits for it looks again until it has. */
+export const LOOK_AGAIN_MS = 3000;
 
 // The three changes of an estimate, as far as they are alike on its card and in the sheet of its items.
 
-export const planning = (id: string) => ({
-  key: 'plan',
-  send: () => generatePlanFromEstimate(id),
-  done: 'План сформирован',
-  fail: 'Не удалось сформировать план',
-});
+export const PLANNING = { key: 'plan', done: 'План сформирован', fail: 'Не удалось сформировать план' };
 
 export const reparsing = (id: string) => ({
   key: 'reparse',

@@ -1,5 +1,5 @@
 import { ESTIMATE_STATUS_LABELS, type EstimateDocument, type EstimateItem } from '@/api/docs/estimates';
-import { dateRu, knownMoney, money, unbroken } from '@/core/text/format';
+import { dateRu, knownMoney, money } from '@/core/text/format';
 import { isGiven } from '@/core/text/numbers';
 import { matchesQuery } from '@/core/text/search';
 import { joinParts, labelOf } from '@/core/text/text';
@@ -24,11 +24,7 @@ export const statusBadge = ({ status }: EstimateDocument, labels: Record<string,
 
 /** Under an estimate's title in the list. */
 export const listLine = ({ source_file_name, total_amount, created_at }: EstimateDocument) =>
-  joinParts([
-    source_file_name,
-    isGiven(total_amount) && unbroken(money(total_amount)),
-    created_at && dateRu(created_at),
-  ]);
+  joinParts([source_file_name, isGiven(total_amount) && money(total_amount), created_at && dateRu(created_at)]);
 
 /** Under its title in the sheet of its items. */
 export const sheetLine = (estimate: EstimateDocument) =>

@@ -64,6 +64,42 @@ test('the sheet tells unread items from none, and makes one plan at a time', asy
   expect(pushed()).toEqual([`/docs/plans/${server.db.plans[0]?.id}`]);
 });
 
+test.each([
+  ['card', () => openCard('estimate-1')],
+  [
+    'sheet',
+    async () => {
+      const server = await open(<EstimatesScreen />);
+      await press('Позиции сметы: Кровля корпуса 1');
+      return server;
+    },
+  ],
+])('a plan is made in the %s only of the items that are shown', async (place, openIt) => {
+  const server = await openIt();
+  await see('Позиции (7)');
+  server.db.estimates[0]?.items.pop();
+  await press('Сформировать план');
+  if (place === 'sheet') await press('Сформировать');
+  await see(/^Пока вы смотрели/);
+  await see('Позиции (6)');
+  expect(server.sent('POST')).toEqual([]);
+});
+
+test('a new parse is followed to its end, on the card and in the sheet', async () => {
+  const unparsed = ({ db }: Server) => Object.assign(db.estimates[0] ?? {}, { items: [], total_amount: null });
+  await openCard('estimate-1', unparsed);
+  await press('Разобрать заново');
+  await see('Разбор…');
+  await see('Позиции (7)');
+
+  await open(<EstimatesScreen />, { prepare: unparsed });
+  await press('Позиции сметы: Кровля корпуса 1');
+  await see('Позиции (0)');
+  await press('Разобрать заново');
+  await see(/^Разбор… · /);
+  await see('Позиции (7)');
+});
+
 test('a card whose items are unread shows dashes, not zeros', async () => {
   await openCard('estimate-1', (server) => server.fail(`GET ${ONE}/items`, { status: 500 }));
   await see('Не удалось загрузить позиции');

@@ -4,20 +4,19 @@ import { dateRu, money, unbroken } from '@/core/text/format';
 import { joinParts } from '@/core/text/text';
 import { TextLine } from '@/ui/cards/TextLine';
 import { RetryLine } from '@/ui/controls/RetryLine';
-import { TickBox } from '@/ui/controls/TickBox';
+import { TickBox, type TickBoxProps } from '@/ui/controls/TickBox';
 import { periodText } from './ksTexts';
 
 const MOST_OFFERED = 100;
 
 interface KsActsChoiceProps {
   objectId: string;
-  /** In the order of ticking; it may hold acts that aren't offered. */
-  ticked: string[];
-  onChange: (ticked: string[]) => void;
+  /** The state of an act's box. */
+  tick: (id: string) => Pick<TickBoxProps, 'checked' | 'onChange'>;
 }
 
 /** The acts of an object, to be ticked for a certificate. */
-export function KsActsChoice({ objectId, ticked, onChange }: KsActsChoiceProps) {
+export function KsActsChoice({ objectId, tick }: KsActsChoiceProps) {
   const { data, loading, error, reload } = useLoad(
     [objectId],
     (org) => getKsDocuments(org, 'ks2', { work_object_id: objectId }),
@@ -41,8 +40,7 @@ export function KsActsChoice({ objectId, ticked, onChange }: KsActsChoiceProps) 
           label={act.number}
           accessibilityLabel={`Акт ${act.number}`}
           note={joinParts([dateRu(act.doc_date), periodText(act), unbroken(money(act.subtotal))])}
-          checked={ticked.includes(act.id)}
-          onChange={(on) => onChange(on ? [...ticked, act.id] : ticked.filter((id) => id !== act.id))}
+          {...tick(act.id)}
         />
       ))}
     </>

@@ -17,12 +17,10 @@ export function KsCardScreen() {
   const kind = kindOfParam(useParam('kind'));
   const docx = useKsDocx('error');
   const { data, error, reload } = useLoad(
-    [kind, id],
+    [kind],
     (org) => getKsDocument(org, kind, id),
     'Не удалось открыть документ',
-    {
-      enabled: id !== '',
-    },
+    { about: id, enabled: id !== '' },
   );
 
   const title = KS_KIND_LABELS[kind];

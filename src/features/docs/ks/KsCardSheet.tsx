@@ -30,7 +30,7 @@ interface KsCardSheetProps {
 
 export function KsCardSheet({ known, onEdit, onDeleted, onClose }: KsCardSheetProps) {
   const { kind, id } = known;
-  const read = useLoad([kind, id], (org) => getKsDocument(org, kind, id), 'Не удалось открыть документ');
+  const read = useLoad([kind], (org) => getKsDocument(org, kind, id), 'Не удалось открыть документ', { about: id });
   const docx = useKsDocx('info');
   const action = useAction();
 

@@ -1,7 +1,7 @@
-import { useState } from 'react';
 import {
   createKs2,
   createKs3,
+  getKsDocument,
   KS_KIND_LABELS,
   type Ks2Body,
   type Ks3Body,
@@ -10,6 +10,7 @@ import {
   updateKsDocument,
 } from '@/api/docs/ksDocuments';
 import { useForm } from '@/core/screen/useForm';
+import { useRecord } from '@/core/screen/useRecord';
 import { unbroken } from '@/core/text/format';
 import { SideBySide } from '@/ui/cards/SideBySide';
 import { TextLine } from '@/ui/cards/TextLine';
@@ -37,18 +38,15 @@ const create = (org: string, body: Ks2Body | Ks3Body, work_object_id: string) =>
   'items' in body ? createKs2(org, { ...body, work_object_id }) : createKs3(org, { ...body, work_object_id });
 
 export function KsFormSheet({ kind, edited, objects, onSaved, onClose }: KsFormSheetProps) {
-  const [start] = useState(() => startFields(edited));
-  const form = useForm(start);
-  const [items, setItems] = useState(() => startItems(edited));
-  const [ticked, setTicked] = useState(edited?.kind === 'ks3' ? (edited.included_document_ids ?? []) : []);
+  const stored = useRecord(edited, ({ id }, org) => getKsDocument(org, kind, id));
+  const form = useForm(startFields(stored.data));
+  // Apart, so that typing into a line draws no other field.
+  const lines = useForm({ items: startItems(stored.data) });
   const { run, setError, sheet } = useSheetAction({ onClose });
-  const { object, vat } = form.values;
+  const { object, vat, acts } = form.values;
   const label = KS_KIND_LABELS[kind];
 
-  const chooseObject = (chosen: string) => {
-    if (chosen !== object) setTicked([]);
-    form.put({ object: chosen });
-  };
+  const chooseObject = (chosen: string) => form.put(chosen === object ? {} : { object: chosen, acts: [] });
 
   const send = (body: Ks2Body | Ks3Body) =>
     run({
@@ -62,9 +60,9 @@ export function KsFormSheet({ kind, edited, objects, onSaved, onClose }: KsFormS
     if (!edited && !object) return setError('Выберите объект');
     const { value: common, error } = readCommon(form.values);
     if (!common) return setError(error);
-    if (kind === 'ks3') return send({ ...common, included_document_ids: ticked });
-    const lines = readItems(items);
-    return lines.value ? send({ ...common, items: lines.value }) : setError(lines.error);
+    if (kind === 'ks3') return send({ ...common, included_document_ids: acts });
+    const { value: items, error: wrong } = readItems(lines.values.items);
+    return items ? send({ ...common, items }) : setError(wrong);
   };
 
   return (
@@ -73,6 +71,7 @@ export function KsFormSheet({ kind, edited, objects, onSaved, onClose }: KsFormS
       title={edited ? `Изменить ${ksName(edited)}` : `Новый ${label}`}
       submit={edited ? 'Сохранить' : 'Создать'}
       onSubmit={save}
+      load={stored}
     >
       {(!edited || kind === 'ks3') && (
         <ObjectPicker
@@ -95,11 +94,11 @@ export function KsFormSheet({ kind, edited, objects, onSaved, onClose }: KsFormS
       <NumberField {...form.text('vat')} label="НДС, %" placeholder="20" />
       {kind === 'ks2' ? (
         <>
-          <KsItemsEditor items={items} update={setItems} />
-          <TextLine kind="strong" text={unbroken(previewText(items, vat))} />
+          <KsItemsEditor items={lines.values.items} put={lines.put} />
+          <TextLine kind="strong" text={unbroken(previewText(lines.values.items, vat))} />
         </>
       ) : (
-        <KsActsChoice objectId={object} ticked={ticked} onChange={setTicked} />
+        <KsActsChoice objectId={object} tick={(id) => form.tick('acts', id)} />
       )}
       <TextField {...form.text('notes')} label="Примечания" multiline />
     </FormSheet>

@@ -7,35 +7,35 @@ import { NumberField, PrimaryButton, TextField } from '@/ui/fields/fields';
 import { FormLines } from '@/ui/sheets/FormLines';
 import { emptyItem, type KsItemDraft, lacksName, withoutItem } from './ksDraft';
 
-type Update = (change: (items: KsItemDraft[]) => KsItemDraft[]) => void;
+type Put = (change: { items: (held: KsItemDraft[]) => KsItemDraft[] }) => void;
 
 /** The lines of an act. */
-export function KsItemsEditor({ items, update }: { items: KsItemDraft[]; update: Update }) {
+export function KsItemsEditor({ items, put }: { items: KsItemDraft[]; put: Put }) {
   return (
     <>
       <TextLine kind="heading" text="Позиции работ" />
       <FormLines
         lines={items}
-        keyOf={({ key }) => key}
-        draw={(item, at) => <ItemCard item={item} place={at + 1} update={update} />}
+        keyOf={({ id }) => id}
+        draw={(item, at) => <ItemCard item={item} place={at + 1} put={put} />}
       />
       <PrimaryButton
         quick
         title="Добавить строку"
         variant="secondary"
-        onPress={() => update((all) => [...all, emptyItem()])}
+        onPress={() => put({ items: (all) => [...all, emptyItem()] })}
       />
     </>
   );
 }
 
-function ItemCard({ item, place, update }: { item: KsItemDraft; place: number; update: Update }) {
+function ItemCard({ item, place, put }: { item: KsItemDraft; place: number; put: Put }) {
   const styles = useStyles();
   const { colors } = useTheme();
-  const text = (field: Exclude<keyof KsItemDraft, 'key'>) => ({
+  const text = (field: Exclude<keyof KsItemDraft, 'id'>) => ({
     value: item[field],
     onChangeText: (value: string) =>
-      update((all) => all.map((other) => (other.key === item.key ? { ...other, [field]: value } : other))),
+      put({ items: (all) => all.map((other) => (other.id === item.id ? { ...other, [field]: value } : other)) }),
   });
   return (
     <Box fields>
@@ -45,7 +45,7 @@ function ItemCard({ item, place, update }: { item: KsItemDraft; place: number; u
           icon="trash-can-outline"
           label={`Удалить позицию ${place}`}
           color={colors.danger}
-          onPress={() => update((all) => withoutItem(all, item.key))}
+          onPress={() => put({ items: (all) => withoutItem(all, item.id) })}
         />
       </View>
       <View style={styles.row}>

@@ -8,21 +8,36 @@ const USUAL_VAT = 20;
 const NO_PERIOD = 'Укажите период: с и по';
 
 export interface KsItemDraft {
-  key: number;
+  /** The server gives its lines none: a stored one goes by the name that it came with. */
+  id: string;
   name: string;
   unit: string;
   quantity: string;
   price: string;
 }
 
-let lastKey = 0;
+const FIRST_ITEM: KsItemDraft = { id: 'first', name: '', unit: '', quantity: '', price: '' };
+
+let added = 0;
 
 export function emptyItem(): KsItemDraft {
-  lastKey += 1;
-  return { key: lastKey, name: '', unit: '', quantity: '', price: '' };
+  added += 1;
+  return { ...FIRST_ITEM, id: `added ${added}` };
 }
 
 type KsFields = ReturnType<typeof startFields>;
+
+export function startItems(document?: KsDocument): KsItemDraft[] {
+  if (document?.kind !== 'ks2') return [FIRST_ITEM];
+  const items = document.items ?? [];
+  return items.map(({ name, unit, quantity, price }, at) => ({
+    id: `${name} ${items.slice(0, at).filter((before) => before.name === name).length}`,
+    name: name ?? '',
+    unit: unit ?? '',
+    quantity: String(quantity ?? ''),
+    price: String(price ?? ''),
+  }));
+}
 
 /** The texts that the form opens with, for a new document or over a stored one. */
 export function startFields(document?: KsDocument, today = todayRu()) {
@@ -36,25 +51,16 @@ export function startFields(document?: KsDocument, today = todayRu()) {
     // A document without VAT must not gain it by being corrected.
     vat: String(document ? (document.vat_rate ?? 0) : USUAL_VAT),
     notes: document?.notes ?? '',
+    /** Ticked for a certificate. */
+    acts: (document?.kind === 'ks3' && document.included_document_ids) || [],
   };
 }
 
-export function startItems(document?: KsDocument): KsItemDraft[] {
-  if (document?.kind !== 'ks2') return [emptyItem()];
-  return (document.items ?? []).map(({ name, unit, quantity, price }) => ({
-    ...emptyItem(),
-    name: name ?? '',
-    unit: unit ?? '',
-    quantity: String(quantity ?? ''),
-    price: String(price ?? ''),
-  }));
-}
-
 /** The only line is emptied in place of being removed. */
-export const withoutItem = (items: KsItemDraft[], key: number) =>
-  items.length > 1 ? items.filter((item) => item.key !== key) : [emptyItem()];
+export const withoutItem = (items: KsItemDraft[], id: string) =>
+  items.length > 1 ? items.filter((item) => item.id !== id) : [emptyItem()];
 
-/** A line with something typed into it that won't be sent. */
+/** A line with something typed into it that can't be sent. */
 export const lacksName = ({ name, unit, quantity, price }: KsItemDraft) =>
   !name.trim() && Boolean(`${unit}${quantity}${price}`.trim());
 
@@ -90,7 +96,7 @@ export function readCommon(fields: KsFields): Reading<KsCommonBody> {
   return { value: { ...dates, ...terms.value, ...texts } };
 }
 
-/** The lines that have a name, in the order of the form. Those of a correcting act may be below zero. */
+/** All lines but the empty ones, in the order of the form. Those of a correcting act may be below zero. */
 export function readItems(items: KsItemDraft[]): Reading<NewKs2Item[]> {
   const lines: NewKs2Item[] = [];
   for (const [at, item] of items.entries()) {
@@ -99,6 +105,7 @@ export function readItems(items: KsItemDraft[]): Reading<NewKs2Item[]> {
       price: readNumber(item.price, `Позиция ${at + 1}, цена`, { signed: true }),
     });
     if (!figures) return { error };
+    if (lacksName(item)) return { error: `Позиция ${at + 1}: укажите наименование` };
     const name = item.name.trim();
     if (name)
       lines.push({ name, unit: item.unit.trim() || null, quantity: figures.quantity ?? 0, price: figures.price ?? 0 });

@@ -46,7 +46,8 @@ test.each([
 });
 
 test.each([
-  [[line(' ', '2', '3')], 'Добавьте хотя бы одну позицию с наименованием'],
+  [[line(' ')], 'Добавьте хотя бы одну позицию с наименованием'],
+  [[line('а'), line(' ', '2', '3')], 'Позиция 2: укажите наименование'],
   [[line('а'), line('б', 'два')], 'Позиция 2, количество: укажите число'],
   [[line('а', '1', '1,2,3')], 'Позиция 1, цена: укажите число'],
 ])('wrong lines stop the save (%#)', (lines, error) => {
@@ -59,10 +60,10 @@ test('a correcting act takes a quantity or a price back', () =>
     { quantity: 1, price: -500 },
   ]));
 
-test('only named lines are sent, and the only line is emptied in place of being removed', () => {
+test('empty lines are passed over, and the only line is emptied in place of being removed', () => {
   const named = line(' Кладка ', '', '1,5', ' ');
   expect(readItems([line(''), named]).value).toEqual([{ name: 'Кладка', unit: null, quantity: 0, price: 1.5 }]);
-  expect(withoutItem([named], named.key)).toMatchObject([{ name: '', price: '' }]);
+  expect(withoutItem([named], named.id)).toMatchObject([{ name: '', price: '' }]);
 });
 
 test.each([

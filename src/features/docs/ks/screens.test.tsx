@@ -1,4 +1,4 @@
-import { act, screen } from '@testing-library/react-native';
+import { act, fireEvent, screen } from '@testing-library/react-native';
 import { fill, gone, open, press, pushed, see, sentBody } from '@tests/screen';
 import { flushQueue } from '@/core/queue/offlineQueue';
 import { KsCardScreen } from './KsCardScreen';
@@ -52,6 +52,22 @@ test('an edit that waits shows with its sums, and the next one starts from it', 
   await see('Изменение сохранено и отправится после предыдущих');
   await act(() => flushQueue());
   expect(await sentBody(server, 'PATCH')).toMatchObject({ notes: 'Сверено', items: [{ quantity: 64, price: 2150 }] });
+});
+
+test('an edit of one line leaves what a colleague has changed in the others', async () => {
+  const server = await open(<KsDocumentsScreen />);
+  await see('А-0001');
+  await openDetail('А-0004');
+  await screen.findByText('Изменить');
+  const items = server.db.ksDocuments.find(({ id }) => id === 'ks2-4')?.items ?? [];
+  Object.assign(items[0] ?? {}, { quantity: 77 });
+  const { release } = server.hold(`GET ${BASE}/ks2/ks2-4`);
+  await press('Изменить');
+  fireEvent.changeText(screen.getAllByLabelText('Цена, ₽')[1] ?? screen.root, '2200');
+  await press('Сохранить');
+  expect(server.sent('PATCH')).toEqual([]);
+  release();
+  expect(await sentBody(server, 'PATCH')).toMatchObject({ items: [{ quantity: 77 }, { quantity: 64, price: 2200 }] });
 });
 
 test('a signed act can only be downloaded, and its row opens the card', async () => {

@@ -11,7 +11,7 @@ interface AddLinkSheetProps extends PlanEditing {
   onClose: () => void;
 }
 
-export function AddLinkSheet({ plan, action, reload, update, form, onClose }: AddLinkSheetProps) {
+export function AddLinkSheet({ plan, action, load, update, form, onClose }: AddLinkSheetProps) {
   const [error, setError] = useState<string>();
   const options = (plan.works ?? []).map(titleOption);
   const select = { options, required: true, placeholder: 'выберите работу' };
@@ -31,7 +31,7 @@ export function AddLinkSheet({ plan, action, reload, update, form, onClose }: Ad
         onClose();
         form.clear();
         if (link?.id) update(withLink(link));
-        void reload();
+        void load.reload();
       },
     });
   };

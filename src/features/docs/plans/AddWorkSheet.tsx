@@ -10,7 +10,7 @@ interface AddWorkSheetProps extends PlanEditing {
   onClose: () => void;
 }
 
-export function AddWorkSheet({ plan, action, reload, update, form, onClose }: AddWorkSheetProps) {
+export function AddWorkSheet({ plan, action, load, update, form, onClose }: AddWorkSheetProps) {
   const [error, setError] = useState<string>();
 
   const addWork = () => {
@@ -25,7 +25,7 @@ export function AddWorkSheet({ plan, action, reload, update, form, onClose }: Ad
         onClose();
         form.clear({ start: form.values.start });
         if (work?.id) update(withWork(work));
-        void reload();
+        void load.reload();
       },
     });
   };

@@ -1,4 +1,5 @@
 import { createPlan } from '@/api/docs/plans';
+import type { Lead } from '@/core/screen/useAction';
 import { useForm } from '@/core/screen/useForm';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { TextField } from '@/ui/fields/fields';
@@ -9,7 +10,7 @@ import { useSheetAction } from '@/ui/sheets/useSheetAction';
 interface NewPlanSheetProps {
   onClose: () => void;
   /** Gets no id when the reply had none, or the plan waits for a connection. */
-  onCreated: (id?: string) => unknown;
+  onCreated: (id: string | undefined, lead: Lead) => unknown;
 }
 
 export function NewPlanSheet({ onClose, onCreated }: NewPlanSheetProps) {
@@ -24,7 +25,7 @@ export function NewPlanSheet({ onClose, onCreated }: NewPlanSheetProps) {
       send: (organization_id) => createPlan({ organization_id, title, work_object_id: form.values.object || null }),
       done: 'План создан',
       fail: 'Не удалось создать план',
-      then: (plan) => onCreated(plan?.id),
+      then: (plan, lead) => onCreated(plan?.id, lead),
     });
   };
 

@@ -20,16 +20,14 @@ export const BACK_TO_PLANS = { backMode: 'history', backTo: '/docs/plans', backL
 
 interface PlanCardProps {
   plan: Plan;
-  /** Of the last reload. */
-  error?: string;
-  reload: () => Promise<void>;
+  load: PlanEditing['load'];
   replace: (plan: Plan) => void;
   update: PlanEditing['update'];
 }
 
 type OpenSheet = { kind: 'newWork' | 'newLink' } | { kind: 'work'; id: string };
 
-export function PlanCard({ plan, error, reload, replace, update }: PlanCardProps) {
+export function PlanCard({ plan, load, replace, update }: PlanCardProps) {
   const styles = useStyles();
   const action = useAction();
   const [tab, setTab] = useState('gantt');
@@ -41,7 +39,7 @@ export function PlanCard({ plan, error, reload, replace, update }: PlanCardProps
   const needsForm = useForm(EMPTY_NEEDS);
 
   const frozen = isPlanFrozen(plan.status);
-  const editing = { plan, frozen, action, reload, update };
+  const editing = { plan, frozen, action, load, update };
   const openWork = sheet?.kind === 'work' ? plan.works?.find(({ id }) => id === sheet.id) : undefined;
   const tabs = [
     { value: 'gantt', label: 'Гант' },
@@ -57,7 +55,7 @@ export function PlanCard({ plan, error, reload, replace, update }: PlanCardProps
       send: () => schedulePlan(plan.id),
       done: 'Сроки пересчитаны (CPM)',
       fail: 'Не удалось пересчитать: проверьте связи на циклы',
-      then: (scheduled) => (scheduled ? replace(scheduled) : reload()),
+      then: (scheduled) => (scheduled ? replace(scheduled) : load.reload()),
     });
 
   const rescheduleButton = !frozen && (
@@ -82,7 +80,7 @@ export function PlanCard({ plan, error, reload, replace, update }: PlanCardProps
       </ScrollView>
       {sheet?.kind === 'newWork' && <AddWorkSheet {...editing} form={workForm} onClose={close} />}
       {sheet?.kind === 'newLink' && <AddLinkSheet {...editing} form={linkForm} onClose={close} />}
-      {openWork && <WorkCardSheet {...editing} work={openWork} planError={error} form={needsForm} onClose={close} />}
+      {openWork && <WorkCardSheet {...editing} work={openWork} form={needsForm} onClose={close} />}
     </PageShell>
   );
 }

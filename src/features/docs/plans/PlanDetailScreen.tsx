@@ -7,15 +7,16 @@ import { BACK_TO_PLANS, PlanCard } from './PlanCard';
 
 export function PlanDetailScreen() {
   const id = useParam('id') ?? '';
-  const { data, loading, error, reload, set, update } = useLoad([id], () => getPlan(id), 'Не удалось загрузить план');
+  const load = useLoad([], () => getPlan(id), 'Не удалось загрузить план', { about: id });
+  const { data, loading, error, set, update } = load;
 
   const change = (how: (plan: Plan) => Plan) => update((plan) => plan && how(plan));
 
-  if (data) return <PlanCard key={id} plan={data} error={error} reload={reload} replace={set} update={change} />;
+  if (data) return <PlanCard key={id} plan={data} load={load} replace={set} update={change} />;
   if (loading) return <LoadingScreen />;
   return (
     <PageShell {...BACK_TO_PLANS} maxWidth={900}>
-      {error ? <ErrorState text={error} onRetry={reload} /> : <EmptyState text="План не найден" />}
+      {error ? <ErrorState text={error} onRetry={load.reload} /> : <EmptyState text="План не найден" />}
     </PageShell>
   );
 }

@@ -1,10 +1,12 @@
 import { Text, View } from 'react-native';
 import { PLAN_STATUS_LABELS, type PlanStatus, updatePlan } from '@/api/docs/plans';
+import { asShown } from '@/core/screen/asShown';
+import { useAfterReading } from '@/core/screen/useAfterReading';
 import { createStyles } from '@/core/theme/theme';
 import { Badge } from '@/ui/controls/Badge';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import type { PlanEditing } from './planEditing';
-import { planBadges, statusOf, summaryLine } from './planTexts';
+import { planBadges, planSeen, statusOf, summaryLine } from './planTexts';
 
 const STEPS: { from: PlanStatus; to: PlanStatus; title: string }[] = [
   { from: 'draft', to: 'review', title: 'На согласование' },
@@ -12,18 +14,21 @@ const STEPS: { from: PlanStatus; to: PlanStatus; title: string }[] = [
   { from: 'review', to: 'draft', title: 'Вернуть в черновик' },
 ];
 
-export function PlanSummary({ plan, frozen, action, reload }: PlanEditing) {
+export function PlanSummary({ plan, frozen, action, load }: PlanEditing) {
   const styles = useStyles();
   const steps = STEPS.filter(({ from }) => from === statusOf(plan));
 
-  const changeStatus = (status: PlanStatus) =>
+  const send = (status: PlanStatus) => updatePlan(plan.id, { status });
+  // A work that is just being deleted is no news.
+  const { run: changeStatus, waits } = useAfterReading(action.sending, (status: PlanStatus) =>
     action.run({
       key: status,
-      send: () => updatePlan(plan.id, { status }),
+      send: () => (status === 'draft' ? send(status) : asShown(load, planSeen, () => send(status))),
       done: `Статус: ${PLAN_STATUS_LABELS[status]}`,
       fail: 'Не удалось изменить статус',
-      then: reload,
-    });
+      then: load.reload,
+    }),
+  );
 
   return (
     <View style={styles.card}>
@@ -42,7 +47,7 @@ export function PlanSummary({ plan, frozen, action, reload }: PlanEditing) {
               title={title}
               variant={to === 'approved' ? 'primary' : 'secondary'}
               loading={action.busy === to}
-              disabled={action.busy !== undefined}
+              disabled={waits || action.busy !== undefined}
               onPress={() => changeStatus(to)}
             />
           ))}

@@ -3,6 +3,7 @@ import { EmptyState } from '@/core/feedback/StateViews';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { TextLine } from '@/ui/cards/TextLine';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
+import { ListedRecord } from '@/ui/lists/ListedRecord';
 import { RecordRow } from '@/ui/lists/RecordRow';
 import { Gantt } from './Gantt';
 import { type PlanEditing, withoutLink, withoutWork } from './planEditing';
@@ -29,7 +30,7 @@ export function GanttTab({ works, onOpenWork }: Opens & { works?: PlanWork[] }) 
   );
 }
 
-export function WorksTab({ plan, frozen, action, reload, update, onAdd, onOpenWork }: ListTabProps & Opens) {
+export function WorksTab({ plan, frozen, action, load, update, onAdd, onOpenWork }: ListTabProps & Opens) {
   const styles = useStyles();
   const { colors } = useTheme();
   const works = plan.works ?? [];
@@ -37,6 +38,7 @@ export function WorksTab({ plan, frozen, action, reload, update, onAdd, onOpenWo
 
   const removeWork = ({ id, title }: PlanWork) =>
     action.run({
+      record: id,
       ask: {
         title: 'Удалить работу?',
         message: `${title} — связи с ней тоже будут удалены.`,
@@ -48,7 +50,7 @@ export function WorksTab({ plan, frozen, action, reload, update, onAdd, onOpenWo
       fail: 'Не удалось удалить работу',
       then: () => {
         update(withoutWork(id));
-        return reload();
+        return load.reload();
       },
     });
 
@@ -56,32 +58,34 @@ export function WorksTab({ plan, frozen, action, reload, update, onAdd, onOpenWo
     <>
       {!frozen && <PrimaryButton title="Добавить работу" disabled={disabled} style={styles.add} onPress={onAdd} />}
       {works.map((work) => (
-        <RecordRow
-          key={work.id}
-          title={workTitle(work)}
-          texts={[workFigures(work), workState(work)]}
-          buttons={[
-            {
-              icon: 'clipboard-text-outline',
-              label: `Открыть работу: ${work.title}`,
-              onPress: () => onOpenWork(work.id),
-            },
-            !frozen && {
-              icon: 'trash-can-outline',
-              label: `Удалить работу: ${work.title}`,
-              color: colors.danger,
-              disabled,
-              onPress: () => removeWork(work),
-            },
-          ]}
-        />
+        <ListedRecord key={work.id} id={work.id}>
+          <RecordRow
+            title={workTitle(work)}
+            texts={[workFigures(work), workState(work)]}
+            buttons={[
+              {
+                icon: 'clipboard-text-outline',
+                label: `Открыть работу: ${work.title}`,
+                wayOut: true,
+                onPress: () => onOpenWork(work.id),
+              },
+              !frozen && {
+                icon: 'trash-can-outline',
+                label: `Удалить работу: ${work.title}`,
+                color: colors.danger,
+                disabled,
+                onPress: () => removeWork(work),
+              },
+            ]}
+          />
+        </ListedRecord>
       ))}
       {works.length === 0 && <EmptyState text="Работ пока нет — добавьте первую." />}
     </>
   );
 }
 
-export function LinksTab({ plan, frozen, action, reload, update, onAdd }: ListTabProps) {
+export function LinksTab({ plan, frozen, action, load, update, onAdd }: ListTabProps) {
   const styles = useStyles();
   const links = plan.dependencies ?? [];
   const disabled = action.busy !== undefined;
@@ -89,12 +93,13 @@ export function LinksTab({ plan, frozen, action, reload, update, onAdd }: ListTa
 
   const removeLink = ({ id }: PlanDependency) =>
     action.run({
+      record: id,
       send: () => deleteDependency(plan.id, id),
       done: 'Связь удалена',
       fail: 'Не удалось удалить связь',
       then: () => {
         update(withoutLink(id));
-        return reload();
+        return load.reload();
       },
     });
 
@@ -102,14 +107,20 @@ export function LinksTab({ plan, frozen, action, reload, update, onAdd }: ListTa
     <>
       {!frozen && <PrimaryButton title="Добавить связь" disabled={disabled} style={styles.add} onPress={onAdd} />}
       {links.map((link) => (
-        <RecordRow
-          key={link.id}
-          title={`${titleOf(link.work_from_id)} → ${titleOf(link.work_to_id)}`}
-          texts={[`лаг: ${link.lag_days} дн.`]}
-          buttons={[
-            !frozen && { icon: 'link-variant-off', label: 'Удалить связь', disabled, onPress: () => removeLink(link) },
-          ]}
-        />
+        <ListedRecord key={link.id} id={link.id}>
+          <RecordRow
+            title={`${titleOf(link.work_from_id)} → ${titleOf(link.work_to_id)}`}
+            texts={[`лаг: ${link.lag_days} дн.`]}
+            buttons={[
+              !frozen && {
+                icon: 'link-variant-off',
+                label: 'Удалить связь',
+                disabled,
+                onPress: () => removeLink(link),
+              },
+            ]}
+          />
+        </ListedRecord>
       ))}
       {links.length === 0 && <EmptyState text="Связей нет — работы идут независимо." />}
     </>

@@ -2,6 +2,7 @@ import { useDeferredValue, useState } from 'react';
 import { getPlans, type Plan } from '@/api/docs/plans';
 import { getWorkObjects } from '@/api/work/workObjects';
 import { openAddress } from '@/core/screen/addresses';
+import type { Lead } from '@/core/screen/useAction';
 import { useSheetLists } from '@/core/screen/useList';
 import { type Loaded, useLoad } from '@/core/screen/useLoad';
 import { matchesQuery } from '@/core/text/search';
@@ -33,7 +34,7 @@ export function PlansScreen() {
   useReloadOnReturn(plans.reload);
 
   // The card doesn't wait for the list, which is read on the way back anyway.
-  const showCreated = (id?: string) => (id ? openPlan(id) : plans.reload());
+  const showCreated = (id: string | undefined, lead: Lead) => (id ? lead.on(() => openPlan(id)) : plans.reload());
 
   return (
     <PageShell maxWidth={1100} headerRight={<PrimaryButton title="Новый план" onPress={() => setCreating(true)} />}>

@@ -11,18 +11,19 @@ import {
   type WorkResource,
 } from '@/api/docs/plans';
 import type { useLoad } from '@/core/screen/useLoad';
-import { joinParts } from '@/core/text/text';
+import { joinParts, typedSince } from '@/core/text/text';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { IconButton } from '@/ui/controls/IconButton';
 import { RetryLine } from '@/ui/controls/RetryLine';
 import { TickBox } from '@/ui/controls/TickBox';
 import { PrimaryButton, SelectField, TextField } from '@/ui/fields/fields';
 import type { TextFieldProps } from '@/ui/fields/TextField';
+import { ListedRecord } from '@/ui/lists/ListedRecord';
 import type { PlanEditing } from './planEditing';
 import type { NeedsForm } from './planForms';
 import { resourceText } from './planTexts';
 
-interface NeedsProps<Item> extends Omit<PlanEditing, 'reload' | 'update'> {
+interface NeedsProps<Item> extends Omit<PlanEditing, 'load' | 'update'> {
   workId: string;
   list: ReturnType<typeof useLoad<Item[]>>;
   form: NeedsForm;
@@ -39,27 +40,29 @@ export function PrepTasks({ plan, workId, frozen, action, list, form }: NeedsPro
   const busy = action.busy !== undefined;
 
   const addTask = () => {
-    const title = form.values.task.trim();
+    const typed = form.values.task;
+    const title = typed.trim();
     if (!title) return;
     return action.run({
       key: 'add',
       send: () => createWorkTask(plan.id, workId, { title }),
       fail: 'Не удалось добавить задачу',
       then: () => {
-        form.put({ task: '' });
+        form.put({ task: (now) => typedSince(typed, now) });
         return list.reload();
       },
     });
   };
   const toggleTask = (id: string, done: boolean) =>
     action.run({
-      lock: `prep-task:${id}`,
+      record: id,
       send: () => setWorkTaskDone(plan.id, workId, id, done),
       fail: 'Не удалось отметить задачу',
       then: () => showChange(list, (tasks) => tasks.map((task) => (task.id === id ? { ...task, done } : task))),
     });
   const removeTask = (id: string) =>
     action.run({
+      record: id,
       send: () => deleteWorkTask(plan.id, workId, id),
       fail: 'Не удалось удалить задачу',
       then: () => showChange(list, (tasks) => tasks.filter((task) => task.id !== id)),
@@ -72,7 +75,7 @@ export function PrepTasks({ plan, workId, frozen, action, list, form }: NeedsPro
       </Text>
       <RetryLine text={list.error} onRetry={list.reload} padded={false} />
       {list.data?.map(({ id, title, done, activated }) => (
-        <Removable key={id} label="Удалить задачу" disabled={busy} onPress={() => removeTask(id)}>
+        <Removable key={id} id={id} label="Удалить задачу" disabled={busy} onPress={() => removeTask(id)}>
           <TickBox
             label={joinParts([title, activated && 'активна'])}
             checked={Boolean(done)}
@@ -99,20 +102,22 @@ export function Resources({ plan, workId, frozen, action, list, form }: NeedsPro
   const busy = action.busy !== undefined;
 
   const addResource = () => {
-    const title = form.values.resource.trim();
+    const typed = form.values.resource;
+    const title = typed.trim();
     if (!title) return;
     return action.run({
       key: 'add',
       send: () => createWorkResource(plan.id, workId, { category: form.values.category, title }),
       fail: 'Не удалось добавить ресурс',
       then: () => {
-        form.put({ resource: '' });
+        form.put({ resource: (now) => typedSince(typed, now) });
         return list.reload();
       },
     });
   };
   const removeResource = (id: string) =>
     action.run({
+      record: id,
       send: () => deleteWorkResource(plan.id, workId, id),
       fail: 'Не удалось удалить ресурс',
       then: () => showChange(list, (resources) => resources.filter((resource) => resource.id !== id)),
@@ -125,7 +130,13 @@ export function Resources({ plan, workId, frozen, action, list, form }: NeedsPro
       </Text>
       <RetryLine text={list.error} onRetry={list.reload} padded={false} />
       {list.data?.map((resource) => (
-        <Removable key={resource.id} label="Удалить ресурс" disabled={busy} onPress={() => removeResource(resource.id)}>
+        <Removable
+          key={resource.id}
+          id={resource.id}
+          label="Удалить ресурс"
+          disabled={busy}
+          onPress={() => removeResource(resource.id)}
+        >
           <Text style={styles.text}>{resourceText(resource)}</Text>
         </Removable>
       ))}
@@ -145,13 +156,17 @@ export function Resources({ plan, workId, frozen, action, list, form }: NeedsPro
   );
 }
 
-function Removable({ children, ...button }: PropsWithChildren<Omit<ComponentProps<typeof IconButton>, 'icon'>>) {
+type RemovableProps = PropsWithChildren<{ id: string } & Omit<ComponentProps<typeof IconButton>, 'icon'>>;
+
+function Removable({ id, children, ...button }: RemovableProps) {
   const styles = useStyles();
   const { colors } = useTheme();
   return (
     <View style={styles.row}>
       <View style={styles.fill}>{children}</View>
-      <IconButton {...button} icon="close" color={colors.textSecondary} />
+      <ListedRecord id={id}>
+        <IconButton {...button} icon="close" color={colors.textSecondary} />
+      </ListedRecord>
     </View>
   );
 }
@@ -160,12 +175,12 @@ interface AddRowProps extends TextFieldProps, Pick<PlanEditing, 'action'> {
   onAdd: () => unknown;
 }
 
-/** Takes no typing while it sends: that would be emptied with the rest. */
+/** Goes on taking text while it sends. */
 function AddRow({ action, onAdd, ...field }: AddRowProps) {
   const styles = useStyles();
   return (
     <View style={styles.addRow}>
-      <TextField {...field} editable={action.busy !== 'add'} style={styles.fill} onSubmitEditing={onAdd} />
+      <TextField {...field} style={styles.fill} onSubmitEditing={onAdd} />
       <PrimaryButton title="Добавить" variant="secondary" disabled={action.busy !== undefined} onPress={onAdd} />
     </View>
   );

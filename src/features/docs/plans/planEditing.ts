@@ -1,13 +1,14 @@
 import type { Plan, PlanDependency, PlanWork, WorkPrepTask } from '@/api/docs/plans';
 import type { useAction } from '@/core/screen/useAction';
+import type { Loaded } from '@/core/screen/useLoad';
 
 /** What a plan's card lends to its tabs and sheets. */
 export interface PlanEditing {
   plan: Plan;
   frozen: boolean;
-  /** One for the whole card, so that one change runs at a time. */
+  /** One for the whole card, so that one step of the plan runs at a time. */
   action: ReturnType<typeof useAction>;
-  reload: () => Promise<void>;
+  load: Loaded<Plan | null>;
   /** Shows a change at once, since the read after it may fail. */
   update: (change: (plan: Plan) => Plan) => void;
 }

@@ -59,12 +59,25 @@ export const workFigures = (work: PlanWork) =>
     isGiven(work.total_float) && `резерв ${work.total_float} дн.`,
   ]);
 
-export const workState = (work: PlanWork) =>
+const workStatus = ({ status, approval_status }: PlanWork) =>
   joinParts([
-    labelOf(WORK_STATUS_LABELS, work.status || 'planned'),
-    `согласование: ${labelOf(APPROVAL_STATUS_LABELS, work.approval_status || 'not_submitted')}`,
-    tasksText('задачи', work),
+    labelOf(WORK_STATUS_LABELS, status || 'planned'),
+    `согласование: ${labelOf(APPROVAL_STATUS_LABELS, approval_status || 'not_submitted')}`,
   ]);
+
+export const workState = (work: PlanWork) => joinParts([workStatus(work), tasksText('задачи', work)]);
+
+/** What is approved with a work. Its tasks are ticked all day, and stop nobody. */
+export const workSeen = (work: PlanWork) => [workTitle(work), workFigures(work), workStatus(work)];
+
+/** What is approved with a plan. */
+export const planSeen = (plan: Plan | null) =>
+  plan && [
+    planBadges(plan),
+    summaryLine(plan),
+    plan.works?.map(workSeen),
+    plan.dependencies?.map(({ work_from_id, work_to_id, lag_days }) => [work_from_id, work_to_id, lag_days]),
+  ];
 
 export function resourceText(resource: WorkResource) {
   const category = RESOURCE_CATEGORIES.find(({ value }) => value === resource.category)?.label ?? resource.category;

@@ -88,12 +88,51 @@ test("a work's card doesn't draw the chart again, and follows the approval", asy
   expect(await sentBody(server, 'POST')).toEqual({ action: 'reject', comment: expect.stringContaining('мобильном') });
   await press('Отправить повторно');
   await see('Согласовать');
-  server.fail('GET plans/plan-2', { status: 500 });
+  const approval = server.hold('POST');
   await press('Согласовать');
+  await settle(() => approval.arrived);
+  server.fail('GET plans/plan-2', { status: 500 });
+  await settle(approval.release);
   await see('Не удалось загрузить план');
   await gone('Не удалось согласовать');
   await press('Повторить');
   await gone('Согласовать');
+});
+
+test('a plan and its work are approved only as they are shown', async () => {
+  const server = await openPlan('plan-2');
+  const work = server.db.plans.find(({ id }) => id === 'plan-2')?.works[1];
+  await press('Работа: 2. Ремонт дымовой трубы');
+  Object.assign(work ?? {}, { duration_days: 200 });
+  await press('Согласовать');
+  await see(/^Пока вы смотрели/);
+  await see(/^200 дн\./);
+  work?.resources.push({ id: 'crane', category: 'machinery', title: 'Кран' });
+  await press('Согласовать');
+  await see('Техника: Кран');
+  expect(server.sent('POST')).toEqual([]);
+  await press('Согласовать');
+  await see('Готово');
+  await press('Закрыть карточку работы');
+
+  Object.assign(work ?? {}, { title: 'Снос трубы' });
+  await press('Утвердить');
+  await see('2. Снос трубы');
+  expect(server.sent('PATCH')).toEqual([]);
+});
+
+test('an approval pressed while a task is being removed waits for that, and goes out', async () => {
+  const server = await openPlan('plan-2', ({ db }) =>
+    db.plans
+      .find(({ id }) => id === 'plan-2')
+      ?.works[1]?.tasks.push({ id: 'task', title: 'Перекрыть воду', done: false, activated: false }),
+  );
+  await press('Работа: 2. Ремонт дымовой трубы');
+  const removal = server.hold('DELETE');
+  await press('Удалить задачу');
+  await press('Согласовать');
+  await settle(removal.release);
+  expect(await sentBody(server, 'POST')).toMatchObject({ action: 'approve' });
 });
 
 test('in a frozen plan nothing is added, while tasks are still ticked', async () => {
@@ -123,6 +162,19 @@ test('a ticked task leaves the approval on while the tasks are read anew', async
   await settle(() => reread.arrived);
   expect(button('Согласовать')).toBeEnabled();
   await settle(reread.release);
+});
+
+test('what is typed while the last task is sent stays in the field', async () => {
+  const server = await openPlan('plan-2');
+  await press('Работа: 2. Ремонт дымовой трубы');
+  await fill('Новая задача', 'Каски ');
+  const post = server.hold('POST');
+  fireEvent(screen.getByLabelText('Новая задача'), 'submitEditing');
+  await settle(() => post.arrived);
+  await fill('Новая задача', 'Каски Страховочные пояса');
+  await settle(post.release);
+  await see('Каски');
+  expect(screen.getByLabelText('Новая задача').props.value).toBe('Страховочные пояса');
 });
 
 test('a refused removal of a resource is told, and the resource stays', async () => {
