@@ -1,11 +1,11 @@
 import type { ReactNode } from 'react';
 import { ASSIGNMENT_STATUS_LABELS, markAssignmentDone, type WorkAssignment } from '@/api/work/assignments';
+import { asShown } from '@/core/screen/asShown';
 import { useAction } from '@/core/screen/useAction';
 import type { Loaded } from '@/core/screen/useLoad';
-import { unbroken } from '@/core/text/format';
 import { LoadedList } from '@/ui/lists/LoadedList';
 import { RecordRow } from '@/ui/lists/RecordRow';
-import { type AssignmentFilter, assignmentLine, filterAssignments } from './assignmentRules';
+import { type AssignmentFilter, assignmentTexts, filterAssignments } from './assignmentRules';
 
 const DONE_COLOR = '#2E7D32';
 
@@ -21,7 +21,13 @@ export function AssignmentList({ assignments, status, query, chips }: Assignment
 
   const markDone = ({ id }: WorkAssignment) =>
     action.run({
-      send: () => markAssignmentDone(id),
+      record: id,
+      send: () =>
+        asShown(
+          assignments,
+          (all) => all.filter((one) => one.id === id).map((one) => [one.title, one.status, assignmentTexts(one)]),
+          () => markAssignmentDone(id),
+        ),
       done: 'Отмечено выполненным',
       fail: 'Не удалось отметить',
       then: assignments.reload,
@@ -37,14 +43,13 @@ export function AssignmentList({ assignments, status, query, chips }: Assignment
             ? { label: ASSIGNMENT_STATUS_LABELS.DONE, tone: 'success' }
             : { label: ASSIGNMENT_STATUS_LABELS.ASSIGNED, tone: 'primary' },
         ]}
-        texts={[unbroken(assignmentLine(assignment)), assignment.description]}
+        texts={assignmentTexts(assignment)}
         buttons={[
           !isDone && {
             icon: 'check-circle-outline',
             label: 'Отметить выполненным',
             color: DONE_COLOR,
             size: 28,
-            disabled: action.busy !== undefined,
             onPress: () => markDone(assignment),
           },
         ]}

@@ -17,6 +17,9 @@ export const filterAssignments = (all: readonly WorkAssignment[], filter: Assign
 export const assignmentLine = ({ person_name, object_title, amount, work_date }: WorkAssignment) =>
   joinParts([person_name, object_title, amount ? money(amount) : null, dayRu(work_date)]) || NONE;
 
+/** What the list shows under an assignment's title. */
+export const assignmentTexts = (assignment: WorkAssignment) => [assignmentLine(assignment), assignment.description];
+
 /** `doer` is the id of a worker or of a staff user, as `kind` says. */
 export type AssignmentDraft = Record<'title' | 'description' | 'amount' | 'object' | 'kind' | 'doer' | 'date', string>;
 

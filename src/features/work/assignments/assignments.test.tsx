@@ -48,12 +48,27 @@ test('a staff user takes the place of the chosen worker, and the next form keeps
   expect(screen.getByLabelText('Дата работы')).toHaveDisplayValue('01.03.2025');
 });
 
+test('one is done only for the sum that is shown, and not again after a colleague', async () => {
+  const server = await open(<AssignmentsScreen />);
+  await fill(/^Поиск/, 'образцы');
+  const assignment = server.db.assignments.find(({ title }) => String(title).startsWith('Отвезти образцы')) ?? {};
+  Object.assign(assignment, { amount: 90_000 });
+  await press('Отметить выполненным');
+  await see(/90 000/);
+  Object.assign(assignment, { status: 'DONE' });
+  await press('Отметить выполненным');
+  await see('Выполнено');
+  expect(server.sent('PATCH')).toEqual([]);
+  expect(screen.queryByRole('button', { name: 'Отметить выполненным' })).toBeNull();
+});
+
 test('one without a status counts as assigned, and stays done when the list cannot be read again', async () => {
   const server = await open(<AssignmentsScreen />);
   await press('Поручено');
   await fill(/^Поиск/, '1500');
   await see(/^Отвезти образцы/);
   await gone(/^Вывезти мусор/);
+  server.fail('GET work_assignments/', { pass: true });
   server.fail('GET work_assignments/', { status: 500 });
   await press('Отметить выполненным');
   await see('Ничего не найдено по фильтру');

@@ -8,11 +8,10 @@ import { TextLink } from '@/ui/controls/TextLink';
 
 interface EntryRowProps {
   entry: WorkJournalEntry;
-  busy: boolean;
   onDelete: () => unknown;
 }
 
-export function EntryRow({ entry, busy, onDelete }: EntryRowProps) {
+export function EntryRow({ entry, onDelete }: EntryRowProps) {
   const styles = useStyles();
   return (
     <View style={styles.card}>
@@ -21,14 +20,7 @@ export function EntryRow({ entry, busy, onDelete }: EntryRowProps) {
         <TextLine text={entry.description} />
         <TextLine kind="muted" text={entry.contractor} />
       </View>
-      <TextLink
-        title="Удалить"
-        label="Удалить запись"
-        danger
-        disabled={busy}
-        onPress={onDelete}
-        style={styles.button}
-      />
+      <TextLink title="Удалить" label="Удалить запись" danger onPress={onDelete} style={styles.button} />
     </View>
   );
 }

@@ -46,6 +46,7 @@ export function WorkJournalScreen() {
   };
   const remove = ({ id }: WorkJournalEntry) =>
     action.run({
+      record: id,
       send: (org) => deleteJournalEntry(org, id),
       fail: 'Не удалось удалить запись',
       showError: setError,
@@ -68,9 +69,7 @@ export function WorkJournalScreen() {
           load={entries}
           data={entries.data ?? []}
           keyExtractor={({ id }) => id}
-          renderItem={(entry) => (
-            <EntryRow entry={entry} busy={action.busy !== undefined} onDelete={() => remove(entry)} />
-          )}
+          renderItem={(entry) => <EntryRow entry={entry} onDelete={() => remove(entry)} />}
           expandable={false}
           emptyText="Записей пока нет — журнал пуст."
         />

@@ -44,8 +44,9 @@ describe('the tree', () => {
     await see('Ангар');
   });
 
-  test('an edited object is not offered its own children, and sends back what was not touched', async () => {
+  test('an edited object is not offered its own children, and sends back what others have made of the rest', async () => {
     const server = await open(<ObjectsScreen />);
+    Object.assign(server.db.objects[0] ?? {}, { address: 'Лесная, 9', responsible_id: 'worker-2' });
     const { title, type, address, responsible_id, date_start, date_end } = server.db.objects[0] ?? {};
     await fill(SEARCH, 'сосновый');
     await press('Изменить');
@@ -106,7 +107,7 @@ describe('the card', () => {
   test('a budget that was not read can not be saved over; one that was goes back whole', async () => {
     const server = await open(<ObjectHubScreen />, {
       params,
-      prepare: (server) => server.fail(`GET ${BUDGET}`, { status: 500 }),
+      prepare: (server) => server.fail(`GET ${BUDGET}`, { status: 500 }, 2),
     });
     const { lines } = server.db.budgets.find(({ object_id }) => object_id === params.id) ?? {};
     await see('Лимит средств');
@@ -124,7 +125,18 @@ describe('the card', () => {
     expect(await sentBody(server, `PUT ${BUDGET}`)).toEqual({ total_budget: 7777777.5, lines });
     await see('7 777 777,50 ₽');
     await gone('Сохранить план');
-    expect(server.sent('GET work_objects/object-2')).toHaveLength(2);
+    expect(server.sent('GET work_objects/object-2')).toHaveLength(1);
+  });
+
+  test('a plan starts from what a colleague has made of it since the card was read', async () => {
+    const server = await open(<ObjectHubScreen />, { params });
+    await see('Лимит средств');
+    const lines = [{ category: 'Кровля', amount: 5000 }];
+    server.db.budgets = [{ object_id: params.id, total_budget: 9000, lines }];
+    await press('Бюджет');
+    await fill('Общий бюджет, ₽', '8000');
+    await press('Сохранить план');
+    expect(await sentBody(server, `PUT ${BUDGET}`)).toEqual({ total_budget: 8000, lines });
   });
 
   test('it leads on, and is read again on return', async () => {

@@ -10,11 +10,13 @@ import {
 } from '@/api/work/workOrders';
 import { LockableFields } from '@/core/screen/LockableFields';
 import type { Loaded } from '@/core/screen/useLoad';
+import { typedSince } from '@/core/text/text';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { TextLine } from '@/ui/cards/TextLine';
 import { IconButton } from '@/ui/controls/IconButton';
 import { TickBox } from '@/ui/controls/TickBox';
 import { TextField } from '@/ui/fields/fields';
+import { ListedRecord } from '@/ui/lists/ListedRecord';
 import { CreatableSelect } from '@/ui/pickers/CreatableSelect';
 import { memberLine } from './orderRules';
 import type { OpenOrder } from './useOpenOrder';
@@ -34,6 +36,7 @@ export function Team({ team, open, workers }: TeamProps) {
 
   const toggleForeman = (member: TeamMember) =>
     run({
+      record: member.id,
       send: () => setTeamMemberForeman(id, member.id, !member.is_foreman),
       fail: 'Не удалось изменить бригаду',
       then: detail.reload,
@@ -41,6 +44,7 @@ export function Team({ team, open, workers }: TeamProps) {
 
   const removeMember = (member: TeamMember) =>
     run({
+      record: member.id,
       ask: {
         title: 'Убрать из бригады?',
         message: 'Участник будет снят с наряда.',
@@ -73,25 +77,25 @@ export function Team({ team, open, workers }: TeamProps) {
       <TextLine kind="strong" text={`Бригада: ${team?.length ?? 0}`} />
       <View>
         {team?.map((member) => (
-          <View key={member.id} style={styles.line}>
-            <View style={styles.fill}>
-              <TextLine text={memberLine(member)} />
+          <ListedRecord key={member.id} id={member.id} load={detail}>
+            <View style={styles.line}>
+              <View style={styles.fill}>
+                <TextLine text={memberLine(member)} />
+              </View>
+              <IconButton
+                icon={member.is_foreman ? 'star' : 'star-outline'}
+                label={member.is_foreman ? 'Снять старшего' : 'Назначить старшим'}
+                color={member.is_foreman ? FOREMAN_COLOR : colors.textSecondary}
+                onPress={() => toggleForeman(member)}
+              />
+              <IconButton
+                icon="account-remove-outline"
+                label="Убрать из бригады"
+                color={colors.danger}
+                onPress={() => removeMember(member)}
+              />
             </View>
-            <IconButton
-              icon={member.is_foreman ? 'star' : 'star-outline'}
-              label={member.is_foreman ? 'Снять старшего' : 'Назначить старшим'}
-              color={member.is_foreman ? FOREMAN_COLOR : colors.textSecondary}
-              disabled={busy}
-              onPress={() => toggleForeman(member)}
-            />
-            <IconButton
-              icon="account-remove-outline"
-              label="Убрать из бригады"
-              color={colors.danger}
-              disabled={busy}
-              onPress={() => removeMember(member)}
-            />
-          </View>
+          </ListedRecord>
         ))}
         <LockableFields locked={busy} takesFocus={false}>
           <TickBox label="старший (прораб)" checked={asForeman} onChange={setAsForeman} />
@@ -116,14 +120,15 @@ export function Team({ team, open, workers }: TeamProps) {
 export function SubWorks({ subWorks, open }: { subWorks: WorkOrder['sub_works']; open: OpenOrder }) {
   const styles = useStyles();
   const { detail, form, run, busy } = open;
+  const typed = form.values.subWork;
 
   const addWork = () =>
     run({
-      send: () => addSubWork(open.id, { title: form.values.subWork.trim() }),
+      send: () => addSubWork(open.id, { title: typed.trim() }),
       done: 'Подработа добавлена',
       fail: 'Не удалось добавить',
       then: () => {
-        form.put({ subWork: '' });
+        form.put({ subWork: (now) => typedSince(typed, now) });
         return detail.reload();
       },
     });
@@ -134,10 +139,10 @@ export function SubWorks({ subWorks, open }: { subWorks: WorkOrder['sub_works'];
       {subWorks?.map(({ id, title, is_done }) => (
         <TextLine key={id} text={`• ${title}${is_done ? ' ✓' : ''}`} />
       ))}
-      <LockableFields locked={busy} takesFocus={false} style={styles.line}>
+      <View style={styles.line}>
         <TextField {...form.text('subWork')} placeholder="Новая подработа" style={styles.fill} />
-        <AddButton label="Добавить подработу" disabled={busy || !form.values.subWork.trim()} onPress={addWork} />
-      </LockableFields>
+        <AddButton label="Добавить подработу" disabled={busy || !typed.trim()} onPress={addWork} />
+      </View>
     </>
   );
 }

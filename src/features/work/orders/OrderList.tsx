@@ -3,7 +3,6 @@ import type { WorkObject } from '@/api/work/workObjects';
 import type { WorkOrder } from '@/api/work/workOrders';
 import { openAddress } from '@/core/screen/addresses';
 import type { Loaded } from '@/core/screen/useLoad';
-import { unbroken } from '@/core/text/format';
 import { createStyles } from '@/core/theme/theme';
 import { LoadedList } from '@/ui/lists/LoadedList';
 import { RecordRow } from '@/ui/lists/RecordRow';
@@ -41,17 +40,19 @@ export function OrderList({ orders, shown, hasFilter, objects = [], workers }: O
             label: 'Оплата после подтверждения исполнения',
           },
         ]}
-        texts={[unbroken(orderLine(order, objectTitles.get(order.object_id ?? '')))]}
+        texts={[orderLine(order, objectTitles.get(order.object_id ?? ''))]}
         onPress={() => open.toggle(order)}
         buttons={[
           {
             icon: 'card-text-outline',
             label: `Открыть карточку наряда: ${title}`,
+            wayOut: true,
             onPress: () => openAddress('/work-orders/[id]', { id }),
           },
           {
             icon: isUnfolded ? 'chevron-up' : 'chevron-down',
             label: `${isUnfolded ? 'Свернуть' : 'Развернуть'}: ${title}`,
+            wayOut: true,
             onPress: () => open.toggle(order),
           },
         ]}

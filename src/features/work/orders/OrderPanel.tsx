@@ -6,6 +6,7 @@ import {
   updateWorkOrder,
   type WorkOrder,
 } from '@/api/work/workOrders';
+import { asShown } from '@/core/screen/asShown';
 import type { Loaded } from '@/core/screen/useLoad';
 import { createStyles } from '@/core/theme/theme';
 import { SideBySide } from '@/ui/cards/SideBySide';
@@ -13,7 +14,7 @@ import { TextLine } from '@/ui/cards/TextLine';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { RetryLine } from '@/ui/controls/RetryLine';
 import { SubWorks, Team } from './OrderContents';
-import { EXECUTION_LABELS } from './orderRules';
+import { EXECUTION_LABELS, orderSeen } from './orderRules';
 import type { OpenOrder } from './useOpenOrder';
 
 const EXECUTION_COMMENTS = { confirmed: 'Подтверждено', rejected: 'Отклонено из мобильного приложения' };
@@ -33,6 +34,7 @@ export function OrderPanel({ order, open, workers }: OrderPanelProps) {
   const toggleClosed = () => {
     const status = order.status === 'OPEN' ? 'CLOSED' : 'OPEN';
     return run({
+      record: id,
       send: () => updateWorkOrder(id, { status }),
       done: status === 'CLOSED' ? 'Наряд закрыт' : 'Наряд открыт',
       fail: 'Не удалось изменить',
@@ -40,15 +42,18 @@ export function OrderPanel({ order, open, workers }: OrderPanelProps) {
     });
   };
 
+  // The list may come without teams and sub-works, also when it is read again under an unfolded row.
+  const { team, sub_works } = detail.data ?? order;
+  const shown = { data: { ...order, team, sub_works }, reread: detail.reread };
   const answerExecution = (status: ExecutionStatus) =>
     run({
-      send: () => confirmWorkOrderExecution(id, { status, comment: EXECUTION_COMMENTS[status] }),
+      record: id,
+      send: () =>
+        asShown(shown, orderSeen, () => confirmWorkOrderExecution(id, { status, comment: EXECUTION_COMMENTS[status] })),
       done: `Исполнение ${EXECUTION_LABELS[status]}`,
       fail: 'Не удалось изменить',
     });
 
-  // The list may come without teams and sub-works, also when it is read again under an unfolded row.
-  const { team, sub_works } = detail.data ?? order;
   const isListEnough = !detail.data && order.team !== undefined;
   return (
     <View style={styles.panel}>

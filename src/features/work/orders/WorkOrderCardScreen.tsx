@@ -26,12 +26,10 @@ function actionsOf({ object_id: id }: WorkOrder): CardAction[] {
 export function WorkOrderCardScreen() {
   const id = useParam('id') ?? '';
   const { data, loading, error, reload } = useLoad(
-    [id],
+    [],
     () => getWorkOrderCard(id),
     'Не удалось открыть карточку наряда',
-    {
-      enabled: id !== '',
-    },
+    { about: id, enabled: id !== '' },
   );
   const card = error ? undefined : data;
   const model = card && buildWorkOrderCardModel(card);

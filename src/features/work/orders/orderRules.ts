@@ -42,3 +42,13 @@ export function orderLine({ total_budget, payment_mode, execution_status }: Work
   const execution = execution_status && EXECUTION_LABELS[execution_status];
   return joinParts([terms || NONE, execution && `исполнение ${execution}`]);
 }
+
+/** What the user judges an order's execution by. */
+export const orderSeen = (order: WorkOrder) => [
+  order.title,
+  order.object_id,
+  orderLine(order),
+  order.description,
+  order.team?.map(memberLine),
+  order.sub_works?.map(({ title, is_done }) => [title, is_done]),
+];

@@ -98,6 +98,17 @@ test('the last answer stands, and the team outlives a list that comes without te
   expect(server.db.workOrders[0]).toMatchObject({ status: 'CLOSED', execution_status: 'rejected' });
 });
 
+test('an execution is confirmed only as it is shown', async () => {
+  const server = await unfolded();
+  Object.assign(server.db.workOrders[0] ?? {}, { total_budget: 900_000 });
+  await press('Подтвердить');
+  await see(/^Пока вы смотрели/);
+  await see(/900 000/);
+  expect(server.sent('PATCH')).toEqual([]);
+  await press('Подтвердить');
+  await see(/исполнение подтверждено$/);
+});
+
 test.each(['Закрыть', 'Подтвердить'])('"%s" never waits for a connection', async (step) => {
   const server = await unfolded();
   server.fail('PATCH', { drop: true });

@@ -1,6 +1,7 @@
 import type { Id } from '@/api/common/types';
-import { budgetPlan, type ObjectBudget, setObjectBudget } from '@/api/work/workObjects';
+import { budgetPlan, getObjectBudget, type ObjectBudget, setObjectBudget } from '@/api/work/workObjects';
 import { useForm } from '@/core/screen/useForm';
+import { useRecord } from '@/core/screen/useRecord';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { readAll, readNumber } from '@/core/text/read';
 import { NumberField, TextField } from '@/ui/fields/fields';
@@ -10,21 +11,24 @@ import { budgetLinesText, readBudgetLines } from './budgetLines';
 
 interface BudgetSheetProps {
   objectId: Id;
-  /** Null for an object that has none; undefined while it isn't read. */
+  /** As the card holds it. Null for an object that has none; undefined while it isn't read. */
   budget: ObjectBudget | null | undefined;
-  reading: boolean;
-  onRetry: () => Promise<void>;
   onSaved: (budget: ObjectBudget) => void;
   onClose: () => void;
 }
 
 /** Saving replaces the whole plan, so there are no fields until the present one is read. */
-export function BudgetSheet({ objectId, budget, reading, onRetry, onSaved, onClose }: BudgetSheetProps) {
+export function BudgetSheet({ objectId, budget: held, onSaved, onClose }: BudgetSheetProps) {
   const org = useSessionStore((session) => session.organizationId) ?? '';
+  const stored = useRecord({ id: objectId, budget: held }, async ({ id }) => ({
+    id,
+    budget: (await getObjectBudget(org, id)) || null,
+  }));
+  const budget = stored.data?.budget;
+  const isUnread = budget === undefined;
   const plan = budgetPlan(org, objectId, budget);
   const form = useForm({ total: String(plan.total_budget ?? ''), lines: budgetLinesText(plan.lines) });
   const { run, setError, sheet } = useSheetAction({ onClose });
-  const unread = budget === undefined && !reading ? 'Не удалось загрузить бюджет' : undefined;
 
   const saveBudget = () => {
     const { total, lines } = form.values;
@@ -46,7 +50,12 @@ export function BudgetSheet({ objectId, budget, reading, onRetry, onSaved, onClo
       title="Бюджет объекта"
       submit="Сохранить план"
       onSubmit={saveBudget}
-      load={{ data: budget, loading: reading, error: unread, reload: onRetry }}
+      load={{
+        ...stored,
+        data: budget,
+        loading: isUnread && stored.refreshing,
+        error: isUnread && !stored.refreshing ? 'Не удалось загрузить бюджет' : undefined,
+      }}
     >
       <NumberField {...form.text('total')} label="Общий бюджет, ₽" placeholder="например: 1000000" />
       <TextField

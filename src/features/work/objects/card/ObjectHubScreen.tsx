@@ -23,8 +23,11 @@ export function ObjectHubScreen() {
   const styles = useStyles();
   const { id } = useLocalSearchParams<{ id: string }>();
   const isConvener = useSessionStore((session) => session.isConvener);
-  const card = useLoad([id], (org) => readObjectCard(org, id), 'Не удалось открыть объект', { enabled: Boolean(id) });
-  const { data, loading, refreshing, error, reload, update } = card;
+  const card = useLoad([], (org) => readObjectCard(org, id), 'Не удалось открыть объект', {
+    about: id,
+    enabled: Boolean(id),
+  });
+  const { data, loading, error, reload, update } = card;
   // By id, so that a plan typed for one object is never saved to another.
   const [budgetOf, setBudgetOf] = useState<string>();
   useReloadOnReturn(reload);
@@ -61,8 +64,6 @@ export function ObjectHubScreen() {
         <BudgetSheet
           objectId={id}
           budget={data?.budget}
-          reading={loading || refreshing}
-          onRetry={reload}
           onSaved={(budget) => update((held) => ({ ...held, budget }))}
           onClose={() => setBudgetOf(undefined)}
         />

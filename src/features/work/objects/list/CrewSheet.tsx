@@ -17,6 +17,7 @@ import { TextLine } from '@/ui/cards/TextLine';
 import { Icon } from '@/ui/controls/Icon';
 import { IconButton } from '@/ui/controls/IconButton';
 import { DateField, PrimaryButton } from '@/ui/fields/fields';
+import { ListedRecord } from '@/ui/lists/ListedRecord';
 import { LoadedSelect } from '@/ui/pickers/LoadedSelect';
 import { Sheet } from '@/ui/sheets/Sheet';
 import { memberName, memberPeriod } from './crewTexts';
@@ -56,6 +57,7 @@ export function CrewSheet({ object: { id, title }, workers, onClose }: CrewSheet
 
   const dropMember = (member: ObjectMember) =>
     action.run({
+      record: member.id,
       ask: { title: 'Снять с объекта?', message: nameOf(member), confirmText: 'Снять', destructive: true },
       send: () => removeObjectMember(id, member.id),
       done: 'Участник снят',
@@ -71,25 +73,26 @@ export function CrewSheet({ object: { id, title }, workers, onClose }: CrewSheet
       title={`Бригада: ${title}`}
       closeButton="Закрыть бригаду"
       onClose={onClose}
-      locked={busy}
+      locked={action.sending}
       load={members}
       scroll
     >
       {members.data?.map((member) => (
-        <View key={member.id} style={styles.member}>
-          <Icon name="account-hard-hat" size={22} color={colors.textSecondary} />
-          <View style={styles.fill}>
-            <TextLine text={nameOf(member)} kind="strong" />
-            <TextLine text={memberPeriod(member)} kind="muted" />
+        <ListedRecord key={member.id} id={member.id} load={members}>
+          <View style={styles.member}>
+            <Icon name="account-hard-hat" size={22} color={colors.textSecondary} />
+            <View style={styles.fill}>
+              <TextLine text={nameOf(member)} kind="strong" />
+              <TextLine text={memberPeriod(member)} kind="muted" />
+            </View>
+            <IconButton
+              icon="account-remove-outline"
+              label={`Снять с объекта: ${nameOf(member)}`}
+              color={colors.danger}
+              onPress={() => dropMember(member)}
+            />
           </View>
-          <IconButton
-            icon="account-remove-outline"
-            label={`Снять с объекта: ${nameOf(member)}`}
-            color={colors.danger}
-            disabled={busy}
-            onPress={() => dropMember(member)}
-          />
-        </View>
+        </ListedRecord>
       ))}
       {members.data?.length === 0 && <TextLine text="В бригаде пока никого нет." kind="muted" />}
       <Text role="heading" style={styles.heading}>

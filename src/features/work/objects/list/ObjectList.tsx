@@ -26,6 +26,7 @@ export function ObjectList({ objects, status, query, sort, chips, onOpen }: Obje
   const toggleCompleted = (object: WorkObject) => {
     const resumes = object.status === 'COMPLETED';
     return action.run({
+      record: object.id,
       send: () => updateWorkObject(object.id, { status: resumes ? 'ACTIVE' : 'COMPLETED' }),
       done: resumes ? 'Объект возобновлён' : 'Объект завершён',
       fail: 'Не удалось изменить статус',
@@ -51,12 +52,12 @@ export function ObjectList({ objects, status, query, sort, chips, onOpen }: Obje
             {
               icon: isCompleted ? 'play-circle-outline' : 'check-circle-outline',
               label: isCompleted ? 'Возобновить' : 'Завершить',
-              disabled: action.busy !== undefined,
               onPress: () => toggleCompleted(object),
             },
             {
               icon: 'chevron-right',
               label: `Открыть карточку объекта ${title}`,
+              wayOut: true,
               onPress: () => openAddress('/objects/[id]', { id }),
             },
           ]}

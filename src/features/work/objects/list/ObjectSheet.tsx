@@ -1,7 +1,14 @@
 import { type TimesheetWorker, workerOption } from '@/api/people/workers';
-import { createWorkObject, OBJECT_TYPE_LABELS, updateWorkObject, type WorkObject } from '@/api/work/workObjects';
+import {
+  createWorkObject,
+  getWorkObject,
+  OBJECT_TYPE_LABELS,
+  updateWorkObject,
+  type WorkObject,
+} from '@/api/work/workObjects';
 import { useForm } from '@/core/screen/useForm';
 import type { Loaded } from '@/core/screen/useLoad';
+import { useRecord } from '@/core/screen/useRecord';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { dayRu } from '@/core/text/format';
 import { readDate } from '@/core/text/read';
@@ -22,17 +29,20 @@ interface ObjectSheetProps {
 
 const TYPES = labelOptions(OBJECT_TYPE_LABELS);
 
+const objectTexts = (object?: WorkObject) => ({
+  title: object?.title ?? '',
+  type: object?.type || 'TEMPORARY',
+  address: object?.address ?? '',
+  parent: object?.parent_id ?? '',
+  responsible: object?.responsible_id ?? '',
+  start: dayRu(object?.date_start),
+  end: dayRu(object?.date_end),
+});
+
 export function ObjectSheet({ object, objects, workers, onClose }: ObjectSheetProps) {
   const hasOrganization = useSessionStore((session) => Boolean(session.organizationId));
-  const form = useForm({
-    title: object?.title ?? '',
-    type: object?.type || 'TEMPORARY',
-    address: object?.address ?? '',
-    parent: object?.parent_id ?? '',
-    responsible: object?.responsible_id ?? '',
-    start: dayRu(object?.date_start),
-    end: dayRu(object?.date_end),
-  });
+  const stored = useRecord(object, ({ id }) => getWorkObject(id));
+  const form = useForm(objectTexts(stored.data));
   const { run, sheet } = useSheetAction({ onClose, onSaved: objects.reload });
 
   const { title, type, address, parent, responsible } = form.values;
@@ -71,6 +81,7 @@ export function ObjectSheet({ object, objects, workers, onClose }: ObjectSheetPr
       submit={object ? 'Сохранить' : 'Создать'}
       onSubmit={save}
       disabled={!hasOrganization}
+      load={stored}
     >
       <TextField {...form.text('title')} label="Название" required placeholder="например: Стройплощадка на Садовой" />
       <SelectField {...form.pick('type')} label="Тип" options={TYPES} />
@@ -78,7 +89,8 @@ export function ObjectSheet({ object, objects, workers, onClose }: ObjectSheetPr
       <LoadedSelect
         {...form.pick('parent')}
         label="Родительский объект"
-        placeholder="нет (верхний уровень)"
+        // One that was made since the list was read is not among the options.
+        placeholder={(parent && stored.data?.parent_title) || 'нет (верхний уровень)'}
         list={{ ...objects, data: parents }}
         toOption={(one) => ({ value: one.id, label: one.title })}
       />
@@ -86,7 +98,7 @@ export function ObjectSheet({ object, objects, workers, onClose }: ObjectSheetPr
         {...form.pick('responsible')}
         label="Ответственный"
         // One who was archived since is not among the options, yet still answers for the object.
-        placeholder={(responsible && object?.responsible_name) || 'не назначен'}
+        placeholder={(responsible && stored.data?.responsible_name) || 'не назначен'}
         list={workers}
         toOption={workerOption}
       />

@@ -1,11 +1,14 @@
 import { Pressable, Text } from 'react-native';
-import { patchTaskStatus, type Task } from '@/api/work/tasks';
+import { getTaskById, patchTaskStatus, type Task } from '@/api/work/tasks';
 import { useToast } from '@/core/feedback/toasts';
 import { openAddress } from '@/core/screen/addresses';
+import { asShown } from '@/core/screen/asShown';
 import { useIsOutdated } from '@/core/screen/outdated';
 import { useAction } from '@/core/screen/useAction';
+import { useRecord } from '@/core/screen/useRecord';
 import { createStyles, useTheme } from '@/core/theme/theme';
-import { canMoveTo } from '@/features/work/tasks/taskRules';
+import { canMoveTo, taskStatusLabel } from '@/features/work/tasks/taskRules';
+import { executorName } from '@/features/work/tasks/taskTexts';
 import { useViewer } from '@/features/work/tasks/useViewer';
 import { TextLine } from '@/ui/cards/TextLine';
 import { chosenState } from '@/ui/controls/chosenState';
@@ -20,11 +23,15 @@ interface MoveSheetProps {
   onClose: () => void;
 }
 
-export function MoveSheet({ task, onMoved, onClose }: MoveSheetProps) {
+const cardSeen = (task: Task) => [task.title, taskStatusLabel(task), executorName(task), task.deadline];
+
+export function MoveSheet({ task: held, onMoved, onClose }: MoveSheetProps) {
   const styles = useStyles();
   const { colors } = useTheme();
   const toast = useToast();
   const viewer = useViewer();
+  const stored = useRecord(held, ({ id }) => getTaskById(id));
+  const task = stored.data ?? held;
   const action = useAction();
   const busy = action.busy !== undefined;
   const isOff = useIsOutdated('cards') || busy;
@@ -33,8 +40,9 @@ export function MoveSheet({ task, onMoved, onClose }: MoveSheetProps) {
     const step = BOARD_MOVE_ACTIONS[status];
     if (status === task.status || !step) return onClose();
     if (!canMoveTo(task, viewer, status)) return toast('Нет прав на этот переход', 'error');
+    const take = () => patchTaskStatus(task.id, step);
     return action.run({
-      send: () => patchTaskStatus(task.id, step),
+      send: () => (step === 'accept' ? asShown(stored, cardSeen, take) : take()),
       done: `«${task.title}» → ${title}`,
       fail: 'Не удалось перенести',
       then: () => {

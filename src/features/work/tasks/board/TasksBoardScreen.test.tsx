@@ -22,6 +22,14 @@ test('a task moves one column on; a refused move leaves the sheet open', async (
   await within(screen.getByLabelText('Колонка: В работе')).findByText(FENCE);
 });
 
+test('the sheet offers the step that is next by now', async () => {
+  const server = await open(<TasksBoardScreen />, { user: WORKER });
+  Object.assign(server.db.tasks[2] ?? {}, { status: 'working' });
+  await press(`Задача: ${FENCE}`);
+  await press('На проверке');
+  await see(`«${FENCE}» → На проверке`);
+});
+
 test('a declined task is counted and stands in no column; a failed load gives way to the next', async () => {
   await open(<TasksBoardScreen />, { prepare: (server) => server.fail('GET tasks/', { status: 500 }) });
   await see('Не удалось загрузить задачи');

@@ -9,6 +9,7 @@ import { useViewer } from '@/features/work/tasks/useViewer';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { FilterBar } from '@/ui/filters/FilterBar';
 import { FilterChips } from '@/ui/filters/FilterChips';
+import { foundCount } from '@/ui/lists/foundCount';
 import { Board } from './Board';
 import { searchBoard } from './boardRules';
 import { MoveSheet } from './MoveSheet';
@@ -47,7 +48,7 @@ export function TasksBoardScreen() {
         searchValue={search}
         onSearchChange={setSearch}
         searchPlaceholder="Поиск: название, исполнитель, срок…"
-        resultCount={tasks.data && found.length}
+        resultCount={foundCount(tasks, found)}
         activeFilters={scope === 'mine' ? [{ key: 'scope', label: 'Только мои', onRemove: () => setScope('all') }] : []}
         onReset={reset}
       >

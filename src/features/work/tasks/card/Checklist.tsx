@@ -1,9 +1,10 @@
 import { Pressable, Text, View } from 'react-native';
 import { type MiniTask, miniTaskAction } from '@/api/work/tasks';
-import { useLocks } from '@/core/screen/locks';
+import { useIsLocked } from '@/core/screen/locks';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { Icon } from '@/ui/controls/Icon';
 import { IconButton } from '@/ui/controls/IconButton';
+import { ListedRecord } from '@/ui/lists/ListedRecord';
 import { useCardStyles } from './cardStyles';
 import type { TaskCard } from './useTaskCard';
 
@@ -16,7 +17,9 @@ export function Checklist({ items, card }: { items: MiniTask[]; card: TaskCard }
         Чек-лист ({items.filter(({ completed_at }) => completed_at).length}/{items.length})
       </Text>
       {items.map((item) => (
-        <ChecklistRow key={item.id} item={item} card={card} />
+        <ListedRecord key={item.id} id={item.id} load={card.task}>
+          <ChecklistRow item={item} card={card} />
+        </ListedRecord>
       ))}
     </View>
   );
@@ -30,14 +33,13 @@ function ChecklistRow({ item, card }: { item: MiniTask; card: TaskCard }) {
   const isDone = Boolean(item.completed_at);
   const isBlocked = Boolean(item.is_blocked);
 
-  const lock = `checklist:${id}`;
-  const isOff = lock in useLocks() || card.busy;
+  const isOff = useIsLocked() || card.busy;
 
   const tick = () =>
-    card.change({ lock, send: () => miniTaskAction(id, 'complete'), fail: 'Не удалось обновить чек-лист' });
+    card.change({ record: id, send: () => miniTaskAction(id, 'complete'), fail: 'Не удалось обновить чек-лист' });
   const toggleLock = () =>
     card.change({
-      lock,
+      record: id,
       send: () => miniTaskAction(id, isBlocked ? 'unblock' : 'block'),
       fail: 'Не удалось заблокировать пункт',
     });

@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { postTaskComment } from '@/api/work/tasks';
 import { detailFromError } from '@/core/server/errors';
 import { mayHaveArrived } from '@/core/server/transport';
-import { joinParts } from '@/core/text/text';
+import { joinParts, typedSince } from '@/core/text/text';
 import { createStyles } from '@/core/theme/theme';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { RetryLine } from '@/ui/controls/RetryLine';
@@ -46,7 +46,7 @@ function CommentForm({ card }: { card: TaskCard }) {
       showError: setError,
       then: () => {
         // What was typed while it went out stays.
-        setTyped((now) => (now.startsWith(typed) ? now.slice(typed.length).trimStart() : now));
+        setTyped((now) => typedSince(typed, now));
         return card.comments.reload();
       },
     });

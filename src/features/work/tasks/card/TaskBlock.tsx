@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { patchTaskStatus, setTaskBlocked, type Task, type TaskStep } from '@/api/work/tasks';
 import { openAddress } from '@/core/screen/addresses';
+import { asShown } from '@/core/screen/asShown';
 import { createStyles } from '@/core/theme/theme';
 import { useCall } from '@/features/comms/calls/useCall';
 import {
@@ -17,7 +18,7 @@ import { Badge } from '@/ui/controls/Badge';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { TextLink } from '@/ui/controls/TextLink';
 import { useCardStyles } from './cardStyles';
-import { otherParty, taskFacts } from './taskFacts';
+import { otherParty, taskFacts, taskSeen } from './taskFacts';
 import type { TaskCard, TaskSheet } from './useTaskCard';
 
 interface TaskBlockProps {
@@ -79,14 +80,15 @@ function TaskButtons({ task, card, onSheet }: TaskBlockProps) {
   const manages = isCreator(task, viewer) || viewer.isSuperuser;
   const isOnlooker = actions.length === 0 && task.status !== 'accepted' && !isDeclined(task) && !manages;
 
-  const runAction = (step: TaskStep) =>
-    step === 'cancel'
-      ? onSheet('decline')
-      : card.change({
-          send: () => patchTaskStatus(card.id, step),
-          done: 'Статус обновлён',
-          fail: 'Не удалось изменить статус',
-        });
+  const runAction = (step: TaskStep) => {
+    if (step === 'cancel') return onSheet('decline');
+    const take = () => patchTaskStatus(card.id, step);
+    return card.change({
+      send: () => (step === 'accept' ? asShown(card.task, taskSeen, take) : take()),
+      done: 'Статус обновлён',
+      fail: 'Не удалось изменить статус',
+    });
+  };
   const toggleBlocked = () =>
     card.change({
       send: () => setTaskBlocked(card.id, !task.is_blocked),

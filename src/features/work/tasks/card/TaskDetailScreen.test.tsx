@@ -90,6 +90,16 @@ test('the creator adds a spectator and delegates, and is offered only who can ta
   await gone('Кравцов Илья');
 });
 
+test('a task is accepted only as it is shown', async () => {
+  const server = await open(<TaskDetailScreen />, { params: { id: 'task-1' } });
+  Object.assign(server.db.tasks[0] ?? {}, { text: 'Только секция 1' });
+  await press('Подтвердить завершение');
+  await see('Только секция 1');
+  expect(writes(server)).toEqual([]);
+  await press('Подтвердить завершение');
+  await see('Завершено');
+});
+
 test('a superuser blocks a task, which takes its steps away', async () => {
   const prepare = ({ db }: Server) => {
     Object.assign(db.users[0] ?? {}, { is_superuser: true });

@@ -35,6 +35,11 @@ function TaskPage({ id }: { id: Id }) {
 
   const task = card.task.data;
   const close = () => setSheet(undefined);
+  const openSheet = (next: TaskSheet) => {
+    setSheet(next);
+    // Whom it may go to, and whether it still may, is judged by how the task stands now.
+    void card.task.reload();
+  };
 
   if (!isOpened) return <LoadingScreen />;
   return (
@@ -51,14 +56,14 @@ function TaskPage({ id }: { id: Id }) {
             </Text>
           </Pressable>
           <RetryLine text={card.task.error} onRetry={card.reload} padded={false} />
-          {task && <TaskBlock task={task} card={card} onSheet={setSheet} />}
+          {task && <TaskBlock task={task} card={card} onSheet={openSheet} />}
         </View>
         <Checklist items={task?.mini_tasks ?? []} card={card} />
         <Attachments records={task?.records ?? []} />
-        <Spectators card={card} onAdd={() => setSheet('spectator')} />
+        <Spectators card={card} onAdd={() => openSheet('spectator')} />
         <Comments card={card} />
       </KeyboardAwareScrollView>
-      {sheet === 'decline' && <DeclineSheet card={card} progress={decline} onClose={close} />}
+      {sheet === 'decline' && task && <DeclineSheet task={task} card={card} progress={decline} onClose={close} />}
       {sheet === 'delegate' && task && <DelegateSheet task={task} card={card} onClose={close} />}
       {sheet === 'spectator' && task && <SpectatorSheet task={task} card={card} onClose={close} />}
     </View>

@@ -7,7 +7,9 @@ import {
   delegateTask,
   type Task,
 } from '@/api/work/tasks';
+import { availableActions, isOpen } from '@/features/work/tasks/taskRules';
 import { staffOptions } from '@/features/work/tasks/taskTexts';
+import { useViewer } from '@/features/work/tasks/useViewer';
 import { SearchableSelectField } from '@/ui/fields/SearchableSelectField';
 import { FormSheet } from '@/ui/sheets/FormSheet';
 import { ReasonSheet } from '@/ui/sheets/ReasonSheet';
@@ -18,7 +20,13 @@ interface TaskSheetProps {
   onClose: () => void;
 }
 
-export function DeclineSheet({ card, progress, onClose }: TaskSheetProps & { progress: DeclineProgress }) {
+interface DeclineSheetProps extends TaskSheetProps {
+  task: Task;
+  progress: DeclineProgress;
+}
+
+export function DeclineSheet({ task, card, progress, onClose }: DeclineSheetProps) {
+  const viewer = useViewer();
   const confirmCancel = (reason: string) =>
     card.change({
       send: (org) => cancelTaskWithReason(card.id, org, reason, progress),
@@ -37,6 +45,7 @@ export function DeclineSheet({ card, progress, onClose }: TaskSheetProps & { pro
       submit="Отклонить задачу"
       cancel="Не отменять"
       busy={card.busy}
+      disabled={!availableActions(task, viewer).some(({ action }) => action === 'cancel')}
       onSubmit={confirmCancel}
       onClose={onClose}
     />
@@ -57,6 +66,7 @@ export function DelegateSheet({ task, card, onClose }: TaskSheetProps & { task: 
       label="Новый исполнитель"
       submit="Делегировать"
       taken={[task.executor_id]}
+      disabled={!isOpen(task)}
       card={card}
       onPicked={confirmDelegate}
       onClose={onClose}
@@ -91,13 +101,20 @@ interface StaffSheetProps extends TaskSheetProps {
   submit: string;
   /** Who isn't offered. */
   taken: (Id | null | undefined)[];
+  disabled?: boolean;
   onPicked: (userId: Id) => unknown;
 }
 
-function StaffSheet({ card, label, taken, onPicked, ...sheet }: StaffSheetProps) {
+function StaffSheet({ card, label, taken, disabled, onPicked, ...sheet }: StaffSheetProps) {
   const [picked, setPicked] = useState('');
   return (
-    <FormSheet {...sheet} load={card.users} busy={card.busy} disabled={!picked} onSubmit={() => onPicked(picked)}>
+    <FormSheet
+      {...sheet}
+      load={card.users}
+      busy={card.busy}
+      disabled={disabled || !picked}
+      onSubmit={() => onPicked(picked)}
+    >
       <SearchableSelectField
         label={label}
         required

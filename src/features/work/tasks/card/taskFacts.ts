@@ -2,7 +2,7 @@ import { PRIORITY_LABELS, type Task } from '@/api/work/tasks';
 import { dateTimeRu, dayRu, NONE } from '@/core/text/format';
 import { isSameId } from '@/core/text/ids';
 import { labelOf } from '@/core/text/text';
-import { isCreator, type Viewer } from '@/features/work/tasks/taskRules';
+import { isCreator, taskStatusLabel, type Viewer } from '@/features/work/tasks/taskRules';
 import { creatorName, executorName } from '@/features/work/tasks/taskTexts';
 
 const momentText = (moment?: string | null) => dateTimeRu(moment).replace(' ', ', ');
@@ -26,6 +26,16 @@ export function taskFacts(task: Task): [label: string, value: string][] {
   if (planned_start || planned_end) facts.push(['План', `${dayRu(planned_start, '…')} — ${dayRu(planned_end, '…')}`]);
   return facts;
 }
+
+/** What the creator accepts. */
+export const taskSeen = (task: Task) => [
+  task.title,
+  task.text,
+  taskStatusLabel(task),
+  taskFacts(task),
+  task.mini_tasks?.map(({ title, text, completed_at }) => [title, text, Boolean(completed_at)]),
+  task.records?.map(({ id }) => id),
+];
 
 /** Whom the viewer would ring about the task. */
 export function otherParty(task: Task, viewer: Viewer) {

@@ -14,7 +14,7 @@ async function readTask(id: Id) {
 /** What a task's card shows, and the one lock of all its writes. */
 export function useTaskCard(id: Id) {
   const fixed = { fixedError: true };
-  const task = useLoad([id], () => readTask(id), 'Не удалось загрузить задачу', { ...fixed, personal: true });
+  const task = useLoad([], () => readTask(id), 'Не удалось загрузить задачу', { about: id, ...fixed, personal: true });
   const comments = useLoad([{ task_id: id }], () => getTaskComments(id), 'Не удалось загрузить комментарии', {
     ...fixed,
     personal: true,
@@ -31,12 +31,12 @@ export function useTaskCard(id: Id) {
   const reload = () => Promise.all([task.reload(), comments.reload(), spectators.reload(), users.reload()]);
   useReloadOnReturn(reload);
 
-  /** Runs a write and reads the card anew; its controls stay off until that has ended. */
+  /** Runs a write and reads the card anew. */
   const change = (write: Change<void>) =>
     action.run({
       ...write,
-      then: () => {
-        write.then?.();
+      then: (reply, lead) => {
+        write.then?.(reply, lead);
         return reload();
       },
     });

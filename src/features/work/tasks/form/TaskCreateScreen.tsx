@@ -1,4 +1,5 @@
 import { replaceAddress } from '@/core/screen/addresses';
+import { useNeedsOrganization } from '@/core/screen/organization';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { goBack } from '@/features/shell/goBack';
 import { PageShell } from '@/features/shell/PageShell';
@@ -8,6 +9,7 @@ import { TaskForm } from './TaskForm';
 export function TaskCreateScreen() {
   const organizationId = useSessionStore((session) => session.organizationId);
   const { userId } = useViewer();
+  useNeedsOrganization();
   if (!organizationId) return null;
   return (
     <PageShell title="Новая задача" maxWidth={900}>

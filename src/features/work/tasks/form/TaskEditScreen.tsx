@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { getTaskById } from '@/api/work/tasks';
 import { EmptyState, ErrorState, LoadingScreen } from '@/core/feedback/StateViews';
 import { addressOf } from '@/core/screen/addresses';
@@ -10,27 +11,33 @@ import { useViewer } from '@/features/work/tasks/useViewer';
 import { useParam } from '@/ui/hooks/useParams';
 import { TaskForm } from './TaskForm';
 
+const CLOSED = 'Редактировать может только создатель, пока задача не завершена и не заблокирована.';
+
 export function TaskEditScreen() {
   const id = useParam('id') ?? '';
   const organizationId = useSessionStore((session) => session.organizationId);
   const viewer = useViewer();
-  const load = useLoad([id], () => getTaskById(id), 'Не удалось загрузить задачу', {
+  const load = useLoad([], () => getTaskById(id), 'Не удалось загрузить задачу', {
+    about: id,
     fixedError: true,
     personal: true,
   });
   const task = load.data;
+  const mayEdit = task !== undefined && task !== null && canEditTask(task, viewer);
+  // What was typed outlasts the right to save it, which a colleague may have ended meanwhile.
+  const [isOpened, setOpened] = useState(false);
+  if (mayEdit && !isOpened) setOpened(true);
   const back = () => goBack(addressOf('/tasks/[id]', { id }));
 
   const content = () => {
     if (!task && load.error) return <ErrorState text={load.error} onRetry={load.reload} />;
     if (!task || !organizationId) return <ErrorState text="Задача не найдена" />;
-    if (!canEditTask(task, viewer)) {
-      return <EmptyState text="Редактировать может только создатель, пока задача не завершена и не заблокирована." />;
-    }
+    if (!mayEdit && !isOpened) return <EmptyState text={CLOSED} />;
     return (
       <TaskForm
         mode="edit"
         initial={task}
+        obstacle={mayEdit ? undefined : CLOSED}
         organizationId={organizationId}
         userId={viewer.userId}
         onSaved={back}

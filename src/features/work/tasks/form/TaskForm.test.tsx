@@ -1,9 +1,9 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
-import { cover, fill, open, press, router, type Server, see, sentBody, uncover } from '@tests/screen';
+import { button, cover, fill, open, press, router, type Server, see, sentBody, uncover } from '@tests/screen';
 import { enqueue, getQueue } from '@/core/queue/offlineQueue';
 import { TaskCreateScreen } from './TaskCreateScreen';
 import { TaskEditScreen } from './TaskEditScreen';
-import { draftFault, draftOf } from './taskDraft';
+import { checklistFault, checklistOf, draftFault, draftOf } from './taskDraft';
 
 async function addRow(title: string) {
   await press('＋ Пункт');
@@ -29,6 +29,23 @@ test.each([
   [{ checkpoint: DEADLINE, checkbox: DEADLINE }, undefined],
 ])('%j is answered by %s', (typed, fault) => {
   expect(draftFault({ ...draftOf(undefined, '1'), title: 'Т', deadline: DEADLINE, ...typed })).toBe(fault);
+});
+
+test.each([
+  [[{ title: 'Двор' }, {}], undefined],
+  [[{ title: 'Двор' }, { text: 'лопатой' }], 'Чек-лист, пункт 2: укажите, что сделать'],
+  [[{ id: '7', title: ' ' }], 'Чек-лист, пункт 1: укажите, что сделать'],
+])('the checklist %j is answered by %s', (rows, fault) => {
+  expect(checklistFault(rows.map((row, at) => ({ key: String(at), title: '', text: '', ...row })))).toBe(fault);
+});
+
+test('what stands in for an empty text opens as blank', () => {
+  const mini_tasks = [
+    { id: '1', title: 'Двор', text: 'Двор' },
+    { id: '2', title: 'Крыша', text: 'с краю' },
+  ];
+  const stored = { id: '3', title: 'Снег', text: '—', status: 'working', mini_tasks };
+  expect([draftOf(stored, undefined).text, ...checklistOf(stored).map(({ text }) => text)]).toEqual(['', '', 'с краю']);
 });
 
 test('my own task starts in work and opens its card; a date that does not read stops it first', async () => {
@@ -127,6 +144,16 @@ test('the form starts from an edit that still waits, which its save would undo o
   await open(<TaskEditScreen />, { params: { id: 'task-3' }, prepare });
   expect(await screen.findByDisplayValue('Оградить въезд')).toBeTruthy();
   expect(screen.getByDisplayValue('Привезти блоки')).toBeTruthy();
+});
+
+test('what was typed stays when a colleague has finished the task meanwhile', async () => {
+  const server = await open(<TaskEditScreen />, { params: { id: 'task-3' } });
+  await fill('Название', 'Оградить въезд');
+  Object.assign(server.db.tasks[2] ?? {}, { status: 'accepted' });
+  await press('Сохранить');
+  await see(/^Редактировать может только создатель/);
+  expect(screen.getByDisplayValue('Оградить въезд')).toBeTruthy();
+  expect(button('Сохранить')).toBeDisabled();
 });
 
 test.each([

@@ -15,17 +15,27 @@ import { FieldError } from '@/ui/fields/FieldError';
 import { DateTimeField, PrimaryButton, SearchableSelectField, SelectField, TextField } from '@/ui/fields/fields';
 import { ChecklistFields } from './ChecklistFields';
 import { saveEditedTask, saveNewTask } from './saveTask';
-import { checklistOf, draftFault, draftOf, MOMENT_LABELS, type MomentName, type UnreadMoments } from './taskDraft';
+import {
+  checklistFault,
+  checklistOf,
+  draftFault,
+  draftOf,
+  MOMENT_LABELS,
+  type MomentName,
+  type UnreadMoments,
+} from './taskDraft';
 
 type TaskFormProps = ({ mode: 'create'; initial?: undefined } | { mode: 'edit'; initial: Task }) & {
   organizationId: Id;
   userId?: Id;
-  /** Gets no id when the save waits for a connection, or the server tells none. */
+  /** Why it can't be saved any more. */
+  obstacle?: string;
+  /** Leaves the form. Gets no id when the save waits for a connection, or the server tells none. */
   onSaved: (id?: Id) => void;
   onCancel: () => void;
 };
 
-export function TaskForm({ mode, initial, organizationId, userId, onSaved, onCancel }: TaskFormProps) {
+export function TaskForm({ mode, initial, organizationId, userId, obstacle, onSaved, onCancel }: TaskFormProps) {
   const styles = useStyles();
   const isNew = mode === 'create';
   const users = useLoad([], (org) => getOrgUsers(org), 'Не удалось загрузить сотрудников', { enabled: isNew });
@@ -41,7 +51,7 @@ export function TaskForm({ mode, initial, organizationId, userId, onSaved, onCan
     setRows((before) => before.map((row) => (row.key === key ? { ...row, created: true } : row)));
 
   const save = () => {
-    const fault = draftFault(form.values, unread);
+    const fault = draftFault(form.values, unread) ?? checklistFault(rows);
     if (fault) return setError(fault);
     const typed = { organization_id: organizationId, draft: form.values, rows };
     return action.run<Id | undefined>({
@@ -49,7 +59,7 @@ export function TaskForm({ mode, initial, organizationId, userId, onSaved, onCan
       done: isNew ? 'Задача создана' : 'Задача сохранена',
       fail: 'Не удалось сохранить задачу',
       showError: setError,
-      then: onSaved,
+      then: (id, lead) => lead.out(() => onSaved(id)),
     });
   };
 
@@ -86,7 +96,7 @@ export function TaskForm({ mode, initial, organizationId, userId, onSaved, onCan
         <SelectField
           label="Тип"
           // A type that was blocked since is no longer offered, but the task keeps it.
-          placeholder={initial?.type_title ?? undefined}
+          unlisted={initial?.type_title ?? undefined}
           options={[{ value: '', label: 'Без типа' }, ...typeOptions]}
           {...form.pick('type')}
         />
@@ -97,8 +107,13 @@ export function TaskForm({ mode, initial, organizationId, userId, onSaved, onCan
         <DateTimeField {...moment('checkbox')} />
         <ChecklistFields rows={rows} onChange={setRows} />
       </LockableFields>
-      <FieldError text={error} />
-      <PrimaryButton title={isNew ? 'Создать задачу' : 'Сохранить'} loading={busy} onPress={save} />
+      <FieldError text={obstacle ?? error} />
+      <PrimaryButton
+        title={isNew ? 'Создать задачу' : 'Сохранить'}
+        loading={busy}
+        disabled={obstacle !== undefined}
+        onPress={save}
+      />
       <PrimaryButton title="Отмена" variant="secondary" wayOut disabled={busy} onPress={onCancel} />
     </ScrollView>
   );

@@ -11,12 +11,15 @@ export interface ChecklistDraftItem {
   created?: boolean;
 }
 
+/** Stands for an empty description: the server takes no empty text. That of a checklist item is its title. */
+const NO_TEXT = '—';
+
 const toSeconds = (moment?: string | null) => moment?.slice(0, 19) ?? '';
 
 export const draftOf = (task: Task | undefined, userId: string | undefined) => ({
   executor: String(task?.executor_id ?? userId ?? ''),
   title: task?.title ?? '',
-  text: task?.text ?? '',
+  text: task?.text && task.text !== NO_TEXT ? task.text : '',
   type: String(task?.type_id ?? ''),
   priority: task?.priority || 'average',
   deadline: toSeconds(task?.deadline),
@@ -27,7 +30,12 @@ export const draftOf = (task: Task | undefined, userId: string | undefined) => (
 export type TaskDraft = ReturnType<typeof draftOf>;
 
 export const checklistOf = (task?: Task): ChecklistDraftItem[] =>
-  (task?.mini_tasks ?? []).map(({ id, title, text }) => ({ key: String(id), id, title, text: text ?? '' }));
+  (task?.mini_tasks ?? []).map(({ id, title, text }) => ({
+    key: String(id),
+    id,
+    title,
+    text: text && text !== title ? text : '',
+  }));
 
 let rowsAdded = 0;
 
@@ -36,11 +44,17 @@ export function emptyRow(): ChecklistDraftItem {
   return { key: `m${rowsAdded}`, title: '', text: '' };
 }
 
-/** The rows that have a title, as they are sent: the server takes no empty text. */
+/** The rows that have a title, as they are sent. */
 export const filledRows = (rows: ChecklistDraftItem[]) =>
   rows
     .filter(({ title }) => title.trim())
     .map((row) => ({ ...row, title: row.title.trim(), text: row.text.trim() || row.title.trim() }));
+
+/** The first row that would be passed over although something is typed into it, or stored. */
+export function checklistFault(rows: ChecklistDraftItem[]) {
+  const place = rows.findIndex(({ id, title, text }) => !title.trim() && (id !== undefined || text.trim()));
+  return place < 0 ? undefined : `Чек-лист, пункт ${place + 1}: укажите, что сделать`;
+}
 
 export const MOMENT_LABELS = { deadline: 'Дедлайн', checkpoint: 'Контрольная точка', checkbox: 'Отметка' };
 
@@ -63,7 +77,7 @@ export function draftFault(draft: TaskDraft, unread: UnreadMoments = {}): string
 
 export const changesOf = (draft: TaskDraft): TaskChanges => ({
   title: draft.title.trim(),
-  text: draft.text.trim() || '—',
+  text: draft.text.trim() || NO_TEXT,
   deadline: draft.deadline,
   priority: draft.priority,
   type_id: draft.type || null,

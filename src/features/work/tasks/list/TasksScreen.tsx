@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useDeferredValue, useState } from 'react';
 import { View } from 'react-native';
 import { openAddress } from '@/core/screen/addresses';
 import { useLoad } from '@/core/screen/useLoad';
@@ -8,9 +8,9 @@ import { useViewer } from '@/features/work/tasks/useViewer';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { FieldError } from '@/ui/fields/FieldError';
 import { FilterChips } from '@/ui/filters/FilterChips';
-import { useDebouncedValue } from '@/ui/hooks/useDebouncedValue';
 import { usePersistedState } from '@/ui/hooks/usePersistedState';
-import { readScope, TASK_SCOPE_OPTIONS, type TaskChoices, type TaskScope } from './listOptions';
+import { foundCount } from '@/ui/lists/foundCount';
+import { readScope, serverFilter, TASK_SCOPE_OPTIONS, type TaskChoices, type TaskScope } from './listOptions';
 import { TaskFilterBar } from './TaskFilterBar';
 import { TaskList } from './TaskList';
 import { DEFAULT_FILTERS, filterAndSortTasks } from './taskFilters';
@@ -21,14 +21,14 @@ export function TasksScreen() {
   const [scope, setScope] = useState<TaskScope>('mine');
   const [choices, setChoices] = useState<TaskChoices>(DEFAULT_FILTERS);
   const [search, setSearch] = useState('');
-  const query = useDebouncedValue(search, 300);
+  const query = useDeferredValue(search);
   const [sort, setSort] = usePersistedState('crm_sort_tasks', DEFAULT_FILTERS.sort);
   const { status, priority, due } = choices;
   const tasks = useLoad(
-    [{ userId }, scope, status, priority],
+    [{ userId }, scope],
     (org) => readScope(org, scope, userId, choices),
     'Не удалось загрузить задачи',
-    { fixedError: true },
+    { filter: serverFilter(choices), sifted: 'all', fixedError: true },
   );
 
   const shown = filterAndSortTasks(tasks.data ?? [], { query, status, priority, due, sort });
@@ -50,7 +50,7 @@ export function TasksScreen() {
         onChoices={setChoices}
         sort={sort}
         onSort={setSort}
-        count={tasks.data && shown.length}
+        count={foundCount(tasks, shown)}
       />
       <View style={styles.error}>
         <FieldError text={tasks.data ? undefined : tasks.error} />

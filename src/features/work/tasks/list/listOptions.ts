@@ -38,16 +38,21 @@ export const TASK_SORT_OPTIONS = [
 /** The filters that are chosen, as against the typed search and the stored order. */
 export type TaskChoices = Pick<TaskListFilters, 'status' | 'priority' | 'due'>;
 
-/** Asks the server for as little as it can filter; the device does the rest. */
+/** What the server can filter by; the device does it all once more. */
+export const serverFilter = ({ status, priority }: TaskChoices) => [
+  status === 'all' || status === 'active' ? '' : status,
+  priority === 'all' ? '' : priority,
+];
+
 export function readScope(org: string, scope: TaskScope, userId: string | undefined, choices: TaskChoices) {
   if (scope === 'involved' && userId) return getParticipantTasks(org, userId);
-  const { status, priority } = choices;
+  const [status, priority] = serverFilter(choices);
   return getTasks({
     organization_id: org,
     executor_id: scope === 'mine' ? userId : undefined,
     creator_id: scope === 'creator' ? userId : undefined,
     spectator_id: scope === 'spectator' ? userId : undefined,
-    status: status === 'all' || status === 'active' ? undefined : status,
-    priority: priority === 'all' ? undefined : priority,
+    status: status || undefined,
+    priority: priority || undefined,
   });
 }
