@@ -54,7 +54,9 @@ test('a double tap makes one change: a step, a row that moves up, a sheet that c
     await shown(page, `${title}, запись ${turn}`);
   }
   writes.length = 0;
-  await doubleTap(page, button(page, 'Удалить запись').first());
+  // Other walks write into the same journal.
+  const newest = page.locator('div', { hasText: `${title}, запись 2` }).filter({ has: button(page, 'Удалить запись') });
+  await doubleTap(page, newest.last().getByRole('button', { name: 'Удалить запись' }));
   await shown(page, `${title}, запись 1`);
   expect(writes).toEqual([expect.stringMatching(/^DELETE /)]);
 
