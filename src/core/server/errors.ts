@@ -33,12 +33,13 @@ function detailText(detail: unknown): string | undefined {
   return typeof message === 'string' && message ? message : undefined;
 }
 
-/** The text to show for a failed call: the server's own where it gave one. */
-export function detailFromError(failure: unknown, fallback: string): string {
+/** The text to show for a failed call: the server's own where it gave one. The fallback may depend on the failure. */
+export function detailFromError(failure: unknown, fallback: string | ((failure: unknown) => string)): string {
   if (failure instanceof NotKeptError) return failure.message;
   const reply = replyOf(failure);
   if (reply?.status === 413) return TOO_LARGE;
-  const text = detailText(member(reply?.data, 'detail')) ?? fallback;
+  const text =
+    detailText(member(reply?.data, 'detail')) ?? (typeof fallback === 'function' ? fallback(failure) : fallback);
   return mayHaveArrived(failure) ? `${text.replace(/\.?$/, '.')} ${CHECK_FIRST}` : text;
 }
 

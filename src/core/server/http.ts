@@ -48,8 +48,7 @@ const mayWait = ({ method, url, data, responseType = 'json', waits }: Call, fail
   responseType === 'json' &&
   !(data instanceof FormData) &&
   !isAuthPath(url) &&
-  // A POST without a body is a command of the moment.
-  (isRepeatable(method, data) || (data !== undefined && !mayHaveArrived(failure)));
+  (isRepeatable(method, data) || !mayHaveArrived(failure));
 
 const signed = <T>({ waits, token, urgent, amend, onePer, after, ...call }: Call, access?: string | null) =>
   exchange<T>(access ? { ...call, headers: { ...call.headers, Authorization: `Bearer ${access}` } } : call);
@@ -77,8 +76,7 @@ async function keepOrder(call: Call, url: string) {
   const { method, data, waits } = call;
   const isForm = data instanceof FormData;
   if (method === 'get' || call.harmless || call.urgent || isAuthPath(url) || (isForm && method === 'post')) return;
-  const isStep = !waits || isForm || (method === 'post' && data === undefined);
-  await (isStep ? sendWaitingFirst : waitBehindOlder)({ method, url, data }, call);
+  await (waits && !isForm ? waitBehindOlder : sendWaitingFirst)({ method, url, data }, call);
 }
 
 async function deliver<T>(given: Call): Promise<AxiosResponse<T>> {

@@ -67,7 +67,7 @@ export const useAuthStore = create<AuthState & AuthActions>()((set, get) => {
       await startSession({ access_token, refresh_token });
       return end();
     } catch (failure) {
-      return end(detailFromError(failure, ifRefused(refused, failed)(failure)));
+      return end(detailFromError(failure, ifRefused(refused, failed)));
     }
   }
 

@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { Text } from 'react-native';
 import { confirmReset } from '@/api/account/account';
 import { useForm } from '@/core/screen/useForm';
+import { detailFromError, ifRefused } from '@/core/server/errors';
 import { createStyles } from '@/core/theme/theme';
 import { PrimaryButton, TextField } from '@/ui/fields/fields';
 import { firstParam } from '@/ui/hooks/useParams';
@@ -11,6 +12,8 @@ import { newPasswordFault } from './newPasswordFault';
 import { RequestLines } from './RequestLines';
 import { useRequest } from './useRequest';
 import { AFTER_CHANGE_MS, useReturnToLogin } from './useReturnToLogin';
+
+const MAY_HAVE_LAPSED = 'Не удалось изменить пароль — ссылка могла истечь';
 
 /** Where the link of a recovery letter leads. */
 export function ResetPasswordScreen() {
@@ -31,7 +34,7 @@ export function ResetPasswordScreen() {
     request.setInfo(undefined);
     return request.send({
       send: () => confirmReset(token, password),
-      fail: 'Не удалось изменить пароль — ссылка могла истечь',
+      fail: (failure) => detailFromError(failure, ifRefused(MAY_HAVE_LAPSED, 'Не удалось изменить пароль')),
       then: () => {
         request.setInfo('Пароль изменён — войдите с новым паролем');
         setChanged(true);

@@ -59,6 +59,11 @@ test('the link of a letter sets a new password, and is spent by that', async () 
   screen.rerender(<ResetPasswordScreen />);
   type('Новый пароль', 'Zamena1');
   type('Повторите пароль', 'Zamena1');
+  server.fail('POST users/reset_password/new-password', { status: 500 });
+  press('Изменить пароль');
+  await settle();
+  expect(screen.queryByText(/ссылка могла истечь/)).toBeNull();
+  server.calls.length = 0;
   press('Изменить пароль');
   await settle();
   expect(screen.getByText('Пароль изменён — войдите с новым паролем')).toBeTruthy();

@@ -54,7 +54,14 @@ export function WorkerPublicScreen() {
   const link = useParam('token');
   const styles = useStyles();
   const opening = useLoad([link], () => openLink(link), 'Не удалось загрузить данные', { personal: true });
-  if (opening.data) return <WorkerPage key={link} link={link} opening={opening.data} />;
+  const [visit, setVisit] = useState(0);
+  const startAnew = () => {
+    opening.set({ worker: opening.data?.worker });
+    setVisit(visit + 1);
+  };
+  if (opening.data) {
+    return <WorkerPage key={`${link} ${visit}`} link={link} opening={opening.data} onLeft={startAnew} />;
+  }
   if (opening.loading) return <LoadingScreen />;
   return (
     <View style={styles.failed}>
@@ -63,7 +70,14 @@ export function WorkerPublicScreen() {
   );
 }
 
-function WorkerPage({ link, opening }: { link?: string; opening: Opening }) {
+interface WorkerPageProps {
+  link?: string;
+  opening: Opening;
+  /** The worker has signed out: the next one gets a page of their own, which late replies don't reach. */
+  onLeft: () => void;
+}
+
+function WorkerPage({ link, opening, onLeft }: WorkerPageProps) {
   const styles = useStyles();
   const cards = useCardStyles();
   const confirm = useConfirm();
@@ -97,14 +111,7 @@ function WorkerPage({ link, opening }: { link?: string; opening: Opening }) {
   // The page stays open to whoever holds the device next, such as the foreman on whose phone the worker signed in.
   const leave = async (link: string) => {
     if (!(await confirm(LEAVING))) return;
-    setInfo(undefined);
-    await forgetPortalToken(link).then(
-      () => {
-        setError({ text: undefined });
-        setToken(null);
-      },
-      () => setError({ text: 'Не удалось выйти' }),
-    );
+    await forgetPortalToken(link).then(onLeft, () => setError({ text: 'Не удалось выйти' }));
   };
 
   return (

@@ -59,13 +59,18 @@ test('a refused token leads back to the sign-in and leaves the staff user signed
   expect(server.sent('POST users/refresh')).toHaveLength(0);
 });
 
-test('whoever leaves is forgotten: the next one to open the page needs a code', async () => {
-  await openSignedIn();
+test('whoever leaves is forgotten: the next one needs a code, and sees nothing of what was still under way', async () => {
+  const server = await openSignedIn();
+  const payments = server.hold(`GET ${BASE}/payments`);
+  await press('Выплаты');
+  await payments.arrived;
   await press('Выйти');
   const question = within(screen.getByLabelText('Выйти?'));
   await settle(() => fireEvent.press(question.getByRole('button', { name: 'Выйти' })));
   await see('Вход по номеру телефона');
   expect(await readPortalToken(LINK)).toBeNull();
+  await settle(payments.drop);
+  await gone('Не удалось загрузить выплаты');
 });
 
 test('on a bad line the link isn’t called bad, and the worker stays signed in', async () => {

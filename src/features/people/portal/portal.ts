@@ -47,8 +47,7 @@ export function usePortalAction(lines: PageLines) {
     fail: string | ((failure: unknown) => string),
     step: () => Promise<unknown>,
   ) => {
-    const tell = (failure: unknown) =>
-      lines.onError(detailFromError(failure, typeof fail === 'string' ? fail : fail(failure)));
+    const tell = (failure: unknown) => lines.onError(detailFromError(failure, fail));
     return action.run({ ...(typeof of === 'string' ? { key: of } : of), fail, send: () => step().catch(tell) });
   };
   return { run, busy: action.busy, sending: action.sending };

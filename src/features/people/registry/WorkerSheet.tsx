@@ -1,8 +1,15 @@
 import { getTimesheetWorker } from '@/api/people/timesheet';
-import { createWorker, PAYMENT_TYPE_OPTIONS, type TimesheetWorker, updateWorker } from '@/api/people/workers';
+import {
+  createWorker,
+  PAYMENT_TYPE_LABELS,
+  PAYMENT_TYPE_OPTIONS,
+  type TimesheetWorker,
+  updateWorker,
+} from '@/api/people/workers';
 import { useForm } from '@/core/screen/useForm';
 import { useRecord } from '@/core/screen/useRecord';
 import { useSessionStore } from '@/core/session/sessionStore';
+import { labelOf } from '@/core/text/text';
 import { NumberField, SelectField, TextField } from '@/ui/fields/fields';
 import { FormSheet } from '@/ui/sheets/FormSheet';
 import { useSheetAction } from '@/ui/sheets/useSheetAction';
@@ -52,7 +59,12 @@ export function WorkerSheet({ worker, onClose, onSaved }: WorkerSheetProps) {
         placeholder="+7 999 000-00-00"
       />
       <TextField {...form.text('email')} label="E-mail" keyboardType="email-address" autoCapitalize="none" />
-      <SelectField {...form.pick('payment_type')} label="Режим оплаты" options={PAYMENT_TYPE_OPTIONS} />
+      <SelectField
+        {...form.pick('payment_type')}
+        label="Режим оплаты"
+        options={PAYMENT_TYPE_OPTIONS}
+        unlisted={labelOf(PAYMENT_TYPE_LABELS, form.values.payment_type)}
+      />
       <NumberField {...form.text('rate')} label="Ставка, ₽" />
     </FormSheet>
   );

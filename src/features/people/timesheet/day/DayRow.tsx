@@ -74,7 +74,8 @@ const useStyles = createStyles(({ colors, sizes, fonts, frames }) => ({
   card: { ...frames.card, flexDirection: 'row', alignItems: 'center' },
   stale: { opacity: 0.4 },
   pressed: { opacity: 0.7 },
-  main: { flex: 1, minHeight: 62, flexDirection: 'row', alignItems: 'center', gap: 8, padding: sizes.gap },
+  // As tall without a mark as with one: else each quick mark moves the next row's button from under the finger.
+  main: { flex: 1, minHeight: 74, flexDirection: 'row', alignItems: 'center', gap: 8, padding: sizes.gap },
   texts: { flex: 1, gap: 2 },
   line: { fontSize: fonts.sm, color: colors.textSecondary },
   marked: { color: colors.text },
