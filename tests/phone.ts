@@ -93,6 +93,7 @@ export const player = { play: jest.fn(), pause: jest.fn(), seekTo: jest.fn(async
 
 export const audio = {
   RecordingPresets: { HIGH_QUALITY: {} },
+  getRecordingPermissionsAsync: async () => ({ granted: false, canAskAgain: true }),
   requestRecordingPermissionsAsync: jest.fn(async () => ({ granted: true })),
   setAudioModeAsync: jest.fn(async (_mode: { shouldRouteThroughEarpiece?: boolean }) => {}),
   useAudioRecorder: jest.fn(() => recorder),

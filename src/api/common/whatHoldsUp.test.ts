@@ -19,9 +19,10 @@ import { createWorkDay, setTimesheetPeriod } from '@/api/people/timesheet';
 import { sendWorkerSmsLink } from '@/api/people/workers';
 import { createInventory } from '@/api/stock/inventory';
 import { getMovements, type MovementType, postMovement, reverseMovement } from '@/api/stock/movements';
-import { createReservation } from '@/api/stock/stock';
+import { createReservation, SAME_STOCK } from '@/api/stock/stock';
 import { createToolIssue, getToolIssues, returnToolIssue } from '@/api/tools/toolIssues';
 import { getTaskById, miniTaskAction, patchTaskStatus, postTaskComment } from '@/api/work/tasks';
+import { isDeclared } from '@/core/queue/dependence';
 import { flushQueue, getQueue, getRefused } from '@/core/queue/offlineQueue';
 import { QueuedOfflineError } from '@/core/server/errors';
 
@@ -169,6 +170,13 @@ describe('a change that the server keeps failing holds up', () => {
     expect(await refusal(step())).not.toMatch(/ещё не отправлены|сначала решите/);
     expect(getQueue()).toHaveLength(1);
   });
+});
+
+test('goods that come from no place and fuel from none have no place in common', () => {
+  const url = `organizations/${ORG}/materials/movements`;
+  const received = { material_id: 'material-1', from_location_id: null, to_location_id: 'warehouse-1' };
+  const fuel = { method: 'post', url, kind: 'Заправка', data: purchase };
+  expect(isDeclared({ method: 'post', url, data: received }, fuel, SAME_STOCK)).toBe(false);
 });
 
 describe('a step needs the change that waits', () => {

@@ -73,7 +73,9 @@ function agreeIn(name: string, write: WriteContent, older: WriteContent) {
   const own = valuesIn([write.data, recordsAt(write.url)]);
   // What isn't known of a stored record may be the same; a new one tells all in its body.
   if (own.length === 0) return idsInPath(write.url).length > 0;
-  return [...valuesIn([older.data, older.target]), ...idsInPath(older.url)].some((value) => own.includes(value));
+  const others = [...valuesIn([older.data, older.target]), ...idsInPath(older.url)];
+  // Two that both leave a field empty have nothing in common by that.
+  return others.some((value) => value !== 'null' && own.includes(value));
 }
 
 function isOfItsRecord(write: WriteContent, older: WriteContent) {

@@ -212,6 +212,31 @@ describe('a step', () => {
     expect([onHeldUp.mock.calls.length, getUndecided()]).toMatchObject([1, [{ data: { title: 'Кровля' } }]]);
   });
 
+  test.each<[string, () => Promise<unknown>, () => Promise<unknown>]>([
+    [
+      'a deletion: no edit',
+      () => enqueue('delete', 'directions/direction-1'),
+      () => api.patch('directions/direction-1', { title: 'Кровля' }, KEPT),
+    ],
+    [
+      'an entry that may have arrived: no other for the same',
+      async () => {
+        await enqueue('post', 'directions/', { title: 'Кровля', text: 'А' });
+        breakAfterSending();
+        await flushQueue();
+      },
+      () => api.post('directions/', { title: 'Кровля', text: 'Б' }, { ...KEPT, onePer: ['title'] }),
+    ],
+  ])('and so does a change that is refused: %s', async (_, older, change) => {
+    await freshApp(OWNER);
+    await older();
+    const onHeldUp = jest.fn();
+    const stop = onHoldUp(onHeldUp);
+    expect(await refusal(change())).toMatch(/не сохранен/);
+    stop();
+    expect([onHeldUp.mock.calls.length, getUndecided().length]).toEqual([1, 1]);
+  });
+
   test('does not try again a line that the run before it has just found dead', async () => {
     const server = await freshApp(OWNER);
     await create('Кровля');

@@ -34,7 +34,9 @@ export async function waitBehindOlder(write: WriteContent, order: OrderOptions &
   await readQueue();
   const isGone = (older: WriteContent) =>
     older.method === 'delete' && `${barePath(url)}/`.startsWith(`${barePath(older.url)}/`);
-  if (getQueue().some((older) => isGone(older) && (older.url !== url || method !== 'delete'))) {
+  const deletion = getQueue().find((older) => isGone(older) && (older.url !== url || method !== 'delete'));
+  if (deletion) {
+    tellHoldUp([deletion]);
     throw new NotKeptError('Удаление этой записи уже ждёт отправки — изменение не сохранено');
   }
   if (!(await isBehindOlder((older) => goesBehind(write, older, order)))) return;

@@ -112,6 +112,7 @@ export async function enqueue(
     const mine = all.filter((record) => record.user === user && !record.refusal);
     const replaced = mine.findLast((record) => isSameEntry(record, write, onePer));
     if (replaced?.isSent) {
+      if (replaced.isUnanswered) tellHoldUp([replaced]);
       throw new NotKeptError('Прежняя запись об этом уже ушла на сервер, но ответа на неё нет — новая не сохранена');
     }
     const waiting = mine.filter((record) => record !== replaced);

@@ -4,6 +4,7 @@ import { freshApp, OWNER, refusal } from '@tests/sandbox';
 import { getMaterials } from '@/api/materials/materials';
 import { getTaskById, patchTaskStatus, updateMiniTask } from '@/api/work/tasks';
 import { enqueue, flushQueue, getQueue } from '@/core/queue/offlineQueue';
+import { api } from '@/core/server/http';
 import { describeWrite } from './describeWrite';
 import { HeldUpStep } from './HeldUpStep';
 import { OfflineBanner } from './OfflineBanner';
@@ -55,6 +56,17 @@ test('whoever is refused a step sees the change that it needs, and can give it u
   await press('Удалить', -1);
   await waitFor(() => expect(screen.queryAllByText('Не удаётся отправить').length).toBe(0));
   expect(await refusal(patchTaskStatus('task-3', 'cancel'))).not.toMatch(/^Прежние изменения/);
+});
+
+test('the sheet goes when what it asks about has got through by itself', async () => {
+  const server = await freshApp(OWNER);
+  draw(<HeldUpStep />);
+  await enqueue('patch', 'directions/direction-1', { title: 'Кровля' });
+  server.fail('PATCH', { status: 500 }, 1);
+  expect(await refusal(api.post('directions/direction-1/confirm', {}))).toMatch(/^Прежние изменения/);
+  await screen.findByText('Не удаётся отправить');
+  await flushQueue({ atOnce: true });
+  await waitFor(() => expect(screen.queryAllByText('Решить позже').length).toBe(0));
 });
 
 test('a refused change stays with its names and the reason, holds up nothing, and goes when removed', async () => {

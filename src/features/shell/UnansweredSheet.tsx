@@ -39,14 +39,16 @@ export function UnansweredSheet({ onClose }: { onClose: () => void }) {
   const action = useAction();
   const busy = action.busy !== undefined;
   useEffect(lookAgain, []);
+  // What waits may also get through by itself while the sheet is open.
+  const isDecided = writes.length === 0 && !busy;
+  useEffect(() => {
+    if (isDecided) onClose();
+  }, [isDecided, onClose]);
 
   const groups = [UNANSWERED, REFUSED, FAILING].filter((texts) => writes.some((write) => textsOf(write) === texts));
   const isMixed = groups.length > 1;
 
-  const showRest = () => getUndecided().length === 0 && onClose();
-
-  const resend = (id: string) =>
-    action.run({ key: id, send: () => sendAgain(id), fail: 'Не удалось отправить', then: showRest });
+  const resend = (id: string) => action.run({ key: id, send: () => sendAgain(id), fail: 'Не удалось отправить' });
 
   const remove = (write: QueuedRequest) =>
     action.run({
@@ -58,7 +60,6 @@ export function UnansweredSheet({ onClose }: { onClose: () => void }) {
       },
       send: () => discard(write.id),
       fail: 'Не удалось удалить',
-      then: showRest,
     });
 
   const row = (write: QueuedRequest) => {
