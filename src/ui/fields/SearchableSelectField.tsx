@@ -62,8 +62,8 @@ export function SearchableSelectField(props: SearchableSelectFieldProps) {
   return (
     <>
       <PickerBox
-        unlisted={props.value ? nameOfId(props.value) : undefined}
         {...props}
+        unlisted={props.unlisted ?? (props.value ? nameOfId(props.value) : undefined)}
         icon="magnify"
         iconSize={18}
         onOpen={() => show(true)}

@@ -33,7 +33,7 @@ test('a record that is no longer offered keeps its name, where the device has re
   const props = { options: OPTIONS, onChange: () => {} };
   draw(
     <>
-      <SearchableSelectField {...props} value="machine:machine-9" />
+      <SearchableSelectField {...props} value="machine:machine-9" unlisted={undefined} />
       <SearchableSelectField {...props} value="machine-8" />
     </>,
   );

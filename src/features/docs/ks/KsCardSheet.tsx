@@ -2,7 +2,7 @@ import { View } from 'react-native';
 import { deleteKsDocument, getKsDocument, type KsDocument } from '@/api/docs/ksDocuments';
 import { useAction } from '@/core/screen/useAction';
 import { useLoad } from '@/core/screen/useLoad';
-import { dateRu, money, unbroken } from '@/core/text/format';
+import { dateRu, money } from '@/core/text/format';
 import { joinParts } from '@/core/text/text';
 import { Box } from '@/ui/cards/Box';
 import { SideBySide } from '@/ui/cards/SideBySide';
@@ -94,8 +94,8 @@ export function KsCardSheet({ known, onEdit, onDeleted, onClose }: KsCardSheetPr
       {lines.map(({ title, cost, running = '' }) => (
         <View key={title}>
           <TextLine kind="strong" text={title} lines={2} />
-          <TextLine text={unbroken(cost)} />
-          <TextLine kind="muted" text={unbroken(running)} />
+          <TextLine text={cost} />
+          <TextLine kind="muted" text={running} />
         </View>
       ))}
       <Box>

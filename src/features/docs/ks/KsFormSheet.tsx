@@ -11,7 +11,6 @@ import {
 } from '@/api/docs/ksDocuments';
 import { useForm } from '@/core/screen/useForm';
 import { useRecord } from '@/core/screen/useRecord';
-import { unbroken } from '@/core/text/format';
 import { SideBySide } from '@/ui/cards/SideBySide';
 import { TextLine } from '@/ui/cards/TextLine';
 import { DateField, NumberField, TextField } from '@/ui/fields/fields';
@@ -95,7 +94,7 @@ export function KsFormSheet({ kind, edited, objects, onSaved, onClose }: KsFormS
       {kind === 'ks2' ? (
         <>
           <KsItemsEditor items={lines.values.items} put={lines.put} />
-          <TextLine kind="strong" text={unbroken(previewText(lines.values.items, vat))} />
+          <TextLine kind="strong" text={previewText(lines.values.items, vat)} />
         </>
       ) : (
         <KsActsChoice objectId={object} tick={(id) => form.tick('acts', id)} />

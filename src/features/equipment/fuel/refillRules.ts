@@ -1,5 +1,5 @@
 import type { FuelRefill, FuelRefillBody, RefillPosting } from '@/api/equipment/equipmentFuel';
-import { dayRu, money, NONE, unbroken } from '@/core/text/format';
+import { dayRu, money, NONE } from '@/core/text/format';
 import { inKopecks, isGiven } from '@/core/text/numbers';
 import { matchesQuery } from '@/core/text/search';
 import { joinParts } from '@/core/text/text';
@@ -83,8 +83,8 @@ function refillLines(refill: FuelRefill, places: Places) {
       `${quantity ?? NONE} л`,
       refill.material_title,
       dayRu(refill.refill_date),
-      isGiven(price) && `${unbroken(money(price))}/л`,
-      isGiven(amount) && unbroken(money(amount)),
+      isGiven(price) && `${money(price)}/л`,
+      isGiven(amount) && money(amount),
       refill.work_object_title,
     ]),
     place && `Со склада: ${place}`,

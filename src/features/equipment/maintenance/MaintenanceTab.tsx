@@ -11,7 +11,7 @@ import {
   type MaintenancePlanRow,
   runDepreciation,
 } from '@/api/equipment/equipmentMaintenance';
-import { asShown } from '@/core/screen/asShown';
+import { rowAsShown } from '@/core/screen/asShown';
 import { useAction } from '@/core/screen/useAction';
 import { useLoad } from '@/core/screen/useLoad';
 import { todayRu } from '@/core/text/format';
@@ -66,6 +66,8 @@ const costRow = (row: CostSummaryRow) => (
   <RecordRow title={row.equipment_title || 'Техника'} titleLines={1} texts={[costLine(row)]} />
 );
 
+const readOrder = async (org: Id, id: Id) => (await getMaintenanceOrders(org)).find((order) => order.id === id);
+
 export function MaintenanceTab(props: FormTabProps) {
   const { equipment, objects, equipmentFilterId } = props;
   const styles = useStyles();
@@ -89,20 +91,16 @@ export function MaintenanceTab(props: FormTabProps) {
     setOpen(true);
   });
 
-  const closeOrder = (id: Id) =>
+  const list = { reread: async () => (await load.reread())?.orders };
+  const closeOrder = (row: MaintenanceOrder) =>
     closing.run({
-      record: id,
-      send: (org) =>
-        asShown(
-          load,
-          (all) => all.orders.filter((one) => one.id === id).map(orderRow),
-          () => closeMaintenanceOrder(org, id),
-        ),
+      record: row.id,
+      send: (org) => rowAsShown(org, { row, seen: orderRow, list, read: readOrder }, closeMaintenanceOrder),
       done: 'Наряд закрыт',
       fail: 'Не удалось закрыть наряд',
       then: () => {
         // So that a failed reading doesn't offer the step again.
-        const close = (one: MaintenanceOrder) => (one.id === id ? { ...one, status: 'done' } : one);
+        const close = (one: MaintenanceOrder) => (one.id === row.id ? { ...one, status: 'done' } : one);
         load.update((all) => ({ ...all, orders: all.orders.map(close) }));
         return load.reload();
       },
@@ -121,7 +119,7 @@ export function MaintenanceTab(props: FormTabProps) {
   const drawOrder = (order: MaintenanceOrder) => (
     <RecordRow {...orderRow(order)}>
       {['draft', 'in_progress'].includes(order.status) && (
-        <TextLink title="Закрыть" label={`Закрыть наряд ${order.number ?? ''}`} onPress={() => closeOrder(order.id)} />
+        <TextLink title="Закрыть" label={`Закрыть наряд ${order.number ?? ''}`} onPress={() => closeOrder(order)} />
       )}
     </RecordRow>
   );

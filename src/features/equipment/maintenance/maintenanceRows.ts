@@ -5,7 +5,7 @@ import {
   type MaintenanceOrder,
   type MaintenancePlanRow,
 } from '@/api/equipment/equipmentMaintenance';
-import { dayRu, kopecks, money, unbroken } from '@/core/text/format';
+import { dayRu, kopecks, money } from '@/core/text/format';
 import { isGiven, roundQuantity } from '@/core/text/numbers';
 import { matchesQuery } from '@/core/text/search';
 import { joinParts, labelOf } from '@/core/text/text';
@@ -27,7 +27,7 @@ const orderLine = ({ order_type, equipment_title, planned_date, plan_amount }: M
     labelOf(ORDER_TYPE_LABELS, order_type, ''),
     equipment_title,
     dayRu(planned_date),
-    isGiven(plan_amount) && unbroken(kopecks(plan_amount)),
+    isGiven(plan_amount) && kopecks(plan_amount),
   ]);
 
 /** What its row says of an order. */

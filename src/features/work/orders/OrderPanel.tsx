@@ -28,7 +28,7 @@ interface OrderPanelProps {
 /** The unfolded part of an order's row: its team, its sub-works and the steps of its life. */
 export function OrderPanel({ order, open, workers }: OrderPanelProps) {
   const styles = useStyles();
-  const { id, detail, run, busy } = open;
+  const { id, detail, run, busy, sending } = open;
   if (detail.loading) return <TextLine kind="muted" text="Загрузка…" />;
 
   const toggleClosed = () => {
@@ -69,13 +69,13 @@ export function OrderPanel({ order, open, workers }: OrderPanelProps) {
           onPress={toggleClosed}
         />
         {order.requires_execution_confirmation && (
-          <PrimaryButton title="Подтвердить" disabled={busy} onPress={() => answerExecution('confirmed')} />
+          <PrimaryButton title="Подтвердить" disabled={sending} onPress={() => answerExecution('confirmed')} />
         )}
         {order.requires_execution_confirmation && (
           <PrimaryButton
             title="Отклонить"
             variant="danger"
-            disabled={busy}
+            disabled={sending}
             onPress={() => answerExecution('rejected')}
           />
         )}

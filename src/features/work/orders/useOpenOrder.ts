@@ -14,7 +14,7 @@ export function useOpenOrder(orders: Orders) {
   const detail = useLoad([id], () => getWorkOrderDetail(id), 'Не удалось загрузить наряд', { enabled: id !== '' });
   const form = useForm({ worker: '', subWork: '' });
   const [asForeman, setAsForeman] = useState(false);
-  const { run, busy } = useAction();
+  const { run, busy, sending } = useAction();
 
   // The list may come without teams and sub-works, by which it is searched.
   const putIntoList = useEffectEvent((read: WorkOrder) =>
@@ -33,6 +33,8 @@ export function useOpenOrder(orders: Orders) {
     setAsForeman,
     run,
     busy: busy !== undefined,
+    /** Also while one member of the team is changed. */
+    sending,
     reloadList: orders.reload,
   };
 }

@@ -89,16 +89,18 @@ export function ObjectSheet({ object, objects, workers, onClose }: ObjectSheetPr
       <LoadedSelect
         {...form.pick('parent')}
         label="Родительский объект"
+        placeholder="нет (верхний уровень)"
         // One that was made since the list was read is not among the options.
-        placeholder={(parent && stored.data?.parent_title) || 'нет (верхний уровень)'}
+        unlisted={stored.data?.parent_title ?? undefined}
         list={{ ...objects, data: parents }}
         toOption={(one) => ({ value: one.id, label: one.title })}
       />
       <LoadedSelect
         {...form.pick('responsible')}
         label="Ответственный"
+        placeholder="не назначен"
         // One who was archived since is not among the options, yet still answers for the object.
-        placeholder={(responsible && stored.data?.responsible_name) || 'не назначен'}
+        unlisted={stored.data?.responsible_name ?? undefined}
         list={workers}
         toOption={workerOption}
       />
