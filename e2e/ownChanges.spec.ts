@@ -28,7 +28,8 @@ test('Enter doesn’t repeat a payment that may have arrived while the debt can�
   let payments = 0;
   await page.route('**/api/**', (route) => {
     if (route.request().method() === 'POST') payments += 1;
-    return route.fulfill({ status: 504, body: '' });
+    // The debt is read once more just before it is paid.
+    return payments ? route.fulfill({ status: 504, body: '' }) : route.continue();
   });
   await pressLast(page, 'Оплатить');
   await expect(page.getByRole('dialog').getByRole('button', { name: 'Повторить' })).toBeVisible();

@@ -87,4 +87,11 @@ test('a new tool is issued, confirmed by its link and returned broken', async ({
   await page.getByLabel('Причина').fill('Ремонт дороже нового');
   await inSheet(page, 'Применить').click();
   await expect(page.getByText('Инструмент списан')).toBeVisible();
+
+  // Through the card to the list as it was left.
+  await page.goBack();
+  await expect(button(page, 'Списать')).toBeVisible();
+  await page.goBack();
+  await expect(page.getByPlaceholder(/^Поиск: название/).filter({ visible: true })).toHaveValue(title);
+  await expect(page.getByText('Списан', { exact: true }).filter({ visible: true })).not.toHaveCount(0);
 });

@@ -1,4 +1,8 @@
+import { idOf } from '@/core/queue/writeSubjects';
 import { NotKeptError } from '@/core/server/errors';
+import { gotNoReply } from '@/core/server/transport';
+import { isSame } from './mergeChange';
+import { lookAgain } from './outdated';
 import type { Loaded } from './useLoad';
 
 const CHANGED = 'Пока вы смотрели, запись изменили. Проверьте, что показано теперь, прежде чем продолжать';
@@ -19,7 +23,36 @@ export async function asShown<T, Reply>(
   const newest = await reread();
   // The step's own text says that it failed.
   if (data === undefined || newest === undefined) throw new Error('What is shown could not be read again');
-  if (JSON.stringify(seen(newest)) === JSON.stringify(seen(data))) return step();
+  if (isSame(seen(newest), seen(data))) return step();
   reveal?.();
+  // What lies under the sheet, or beside the record, is as old.
+  lookAgain();
   throw new NotKeptError(CHANGED);
+}
+
+interface ShownRow<T> {
+  /** As it was pressed. */
+  row: T;
+  seen: (row: T) => unknown;
+  list: Pick<Loaded<T[]>, 'reread'>;
+  /** Reads the record alone, where the server has an address for it. */
+  read?: (org: string, id: string) => Promise<T | null | undefined>;
+}
+
+/**
+ * The same for a row of a list. The list, which may be long, is read again only where the record has no address of its
+ * own, or is no longer as shown.
+ */
+export async function rowAsShown<T extends object, Reply>(
+  org: string,
+  { row, seen, list, read }: ShownRow<T>,
+  step: (org: string, id: string) => Promise<Reply>,
+): Promise<Reply> {
+  const id = idOf(row) ?? '';
+  const newest = await read?.(org, id).catch((failure: unknown) => {
+    if (gotNoReply(failure)) throw failure;
+  });
+  if (newest && isSame(seen({ ...row, ...newest }), seen(row))) return step(org, id);
+  const seenIn = (rows: T[]) => rows.filter((one) => idOf(one) === id).map(seen);
+  return asShown({ data: [row], reread: list.reread }, seenIn, () => step(org, id));
 }

@@ -1,5 +1,5 @@
 import type { Id } from '@/api/common/types';
-import { asShown } from '@/core/screen/asShown';
+import { rowAsShown } from '@/core/screen/asShown';
 import { useAction } from '@/core/screen/useAction';
 import type { Loaded } from '@/core/screen/useLoad';
 import { LoadedList } from '@/ui/lists/LoadedList';
@@ -23,13 +23,12 @@ interface AdminListProps<Item> {
 /** The list of every tab of the panel: records with their buttons. */
 export function AdminList<Item extends { id: Id }>({ list, shows, row, ...view }: AdminListProps<Item>) {
   const action = useAction();
-  const textsOf = (id: Id) => (items: Item[]) =>
-    items.filter((item) => item.id === id).map((item) => ({ ...row(item), buttons: undefined }));
-  const press = (id: Id, { change, judges, onPress }: RowButton) => {
+  const seen = (item: Item) => ({ ...row(item), buttons: undefined });
+  const press = (item: Item, { change, judges, onPress }: RowButton) => {
     if (!change) return onPress?.();
     const send: typeof change.send = (org) =>
-      judges ? asShown(list, textsOf(id), () => change.send(org)) : change.send(org);
-    return action.run({ record: id, then: list.reload, ...change, send });
+      judges ? rowAsShown(org, { row: item, seen, list }, change.send) : change.send(org);
+    return action.run({ record: item.id, then: list.reload, ...change, send });
   };
   const records = list.data ?? [];
   return (
@@ -45,7 +44,7 @@ export function AdminList<Item extends { id: Id }>({ list, shows, row, ...view }
             {...record}
             buttons={buttons.map((button) => ({
               ...button,
-              onPress: () => press(item.id, button),
+              onPress: () => press(item, button),
             }))}
           />
         );

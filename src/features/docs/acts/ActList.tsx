@@ -1,7 +1,7 @@
-import { type IdDocument, setIdDocumentStatus } from '@/api/docs/idDocuments';
+import { getIdDocument, type IdDocument, setIdDocumentStatus } from '@/api/docs/idDocuments';
 import { useWebDownload } from '@/core/files/useWebDownload';
 import { openAddress } from '@/core/screen/addresses';
-import { asShown } from '@/core/screen/asShown';
+import { rowAsShown } from '@/core/screen/asShown';
 import { useAction } from '@/core/screen/useAction';
 import type { Loaded } from '@/core/screen/useLoad';
 import { useTheme } from '@/core/theme/theme';
@@ -22,7 +22,8 @@ export function ActList({ load, acts, hasFilter, onOpen }: ActListProps) {
   const action = useAction();
   const docx = useWebDownload();
 
-  const change = ({ id }: IdDocument, send: () => Promise<unknown>) =>
+  const list = { reread: async () => (await load.reread())?.acts };
+  const change = ({ id }: IdDocument, send: (org: string) => Promise<unknown>) =>
     action.run({
       record: id,
       send,
@@ -30,12 +31,10 @@ export function ActList({ load, acts, hasFilter, onOpen }: ActListProps) {
       fail: 'Не удалось изменить статус',
       then: load.reload,
     });
-  const sign = (act: IdDocument) =>
-    change(act, () =>
-      asShown(
-        load,
-        ({ acts }) => acts.filter(({ id }) => id === act.id).map(actRow),
-        () => setIdDocumentStatus(act.id, 'signed'),
+  const sign = (row: IdDocument) =>
+    change(row, (org) =>
+      rowAsShown(org, { row, seen: actRow, list, read: (_, id) => getIdDocument(id) }, () =>
+        setIdDocumentStatus(row.id, 'signed'),
       ),
     );
   const downloadDocx = (act: IdDocument) =>

@@ -19,7 +19,7 @@ import { FieldError } from '@/ui/fields/FieldError';
 import { TextField } from '@/ui/fields/TextField';
 import { useParam } from '@/ui/hooks/useParams';
 import { ListedRecord } from '@/ui/lists/ListedRecord';
-import { actSections, openRemarks, readActCard, withRemark } from './actCard';
+import { actSections, actSeen, openRemarks, readActCard, withRemark } from './actCard';
 
 export function IdDocumentCardScreen() {
   const id = useParam('id');
@@ -42,12 +42,7 @@ function Card({ id }: { id: string }) {
   // A remark that is just being resolved is no news.
   const { run: sign, waits } = useAfterReading(action.sending, () =>
     action.run({
-      send: () =>
-        asShown(
-          load,
-          (card) => actSections(card, reload),
-          () => setIdDocumentStatus(id, 'signed'),
-        ),
+      send: () => asShown(load, actSeen, () => setIdDocumentStatus(id, 'signed')),
       fail: 'Не удалось подписать',
       showError,
       then: reload,

@@ -10,7 +10,7 @@ import {
 import { dayRu, money } from '@/core/text/format';
 import { isGiven } from '@/core/text/numbers';
 import { joinParts, labelOf } from '@/core/text/text';
-import { listSection, readCardList } from '@/ui/cards/listSections';
+import { listSection, needLists, readCardList } from '@/ui/cards/listSections';
 import type { CardRow, CardSection } from '@/ui/cards/operationCardModel';
 
 /** An act with its revisions and remarks; either list may fail alone. */
@@ -95,4 +95,10 @@ export function actSections(card: ActCard, reload: () => unknown): CardSection[]
     },
     ...remarkSections(card, reload),
   ];
+}
+
+/** What is signed. How many versions it has had says nothing of it. */
+export function actSeen(card: ActCard) {
+  needLists(card.remarks);
+  return actSections({ ...card, revisions: { items: [] } }, () => undefined);
 }

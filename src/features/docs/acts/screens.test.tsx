@@ -186,3 +186,18 @@ test('remarks that were not read are not told as none, and a failed action leave
   await see('Акт закрыт');
   await see('Замечания (3)');
 });
+
+test('what a bad line holds back of an act is no change by a colleague', async () => {
+  const server = await openCard('act-1');
+  await screen.findByRole('button', { name: 'Подписать' });
+  server.fail('GET id_documents/act-1/revisions', { status: 500 });
+  server.fail('GET id_documents/act-1/comments', { status: 500 });
+  await press('Подписать');
+  await see('Не удалось загрузить замечания');
+  expect(screen.queryByText(/изменили/)).toBeNull();
+  await press('Повторить');
+  await see('замечаний нет');
+  server.fail('GET id_documents/act-1/revisions', { status: 500 });
+  await press('Подписать');
+  await gone('Черновик');
+});

@@ -7,7 +7,7 @@ import { useLoad } from '@/core/screen/useLoad';
 import { createStyles } from '@/core/theme/theme';
 import { goBack } from '@/features/shell/goBack';
 import { PageShell } from '@/features/shell/PageShell';
-import { listSection, readCardList } from '@/ui/cards/listSections';
+import { listSection, needLists, readCardList } from '@/ui/cards/listSections';
 import { OperationCard } from '@/ui/cards/OperationCard';
 import type { CardAction } from '@/ui/cards/operationCardModel';
 import { useParam } from '@/ui/hooks/useParams';
@@ -27,6 +27,13 @@ async function readCard(id: string) {
   return { model: buildEstimateCardModel(estimate, lines.items), itemsError: lines.error, hasPlan, isParsing };
 }
 
+type Card = NonNullable<Awaited<ReturnType<typeof readCard>>>;
+
+function cardSeen({ model, itemsError }: Card) {
+  needLists({ error: itemsError });
+  return model;
+}
+
 export function EstimateCardScreen() {
   const styles = useStyles();
   const id = useParam('id') ?? '';
@@ -38,12 +45,7 @@ export function EstimateCardScreen() {
   const generate = () =>
     action.run({
       ...PLANNING,
-      send: () =>
-        asShown(
-          card,
-          (shown) => shown,
-          () => generatePlanFromEstimate(id),
-        ),
+      send: () => asShown(card, cardSeen, () => generatePlanFromEstimate(id)),
       then: (reply, lead) => {
         const plan = reply?.plan_id;
         return plan ? lead.on(() => openAddress('/docs/plans/[id]', { id: plan })) : card.reload();

@@ -3,11 +3,12 @@ import {
   type EstimateDocument,
   type EstimateItem,
   generatePlanFromEstimate,
+  getEstimate,
   getEstimateItems,
 } from '@/api/docs/estimates';
 import { ErrorState, Loading } from '@/core/feedback/StateViews';
 import { openAddress } from '@/core/screen/addresses';
-import { asShown } from '@/core/screen/asShown';
+import { asShown, rowAsShown } from '@/core/screen/asShown';
 import { useAction } from '@/core/screen/useAction';
 import { type Loaded, useLoad } from '@/core/screen/useLoad';
 import { createStyles } from '@/core/theme/theme';
@@ -58,11 +59,9 @@ export function EstimateItemsSheet({ estimate, onClose, onReparsed, estimates }:
         confirmText: 'Сформировать',
       },
       // While it is parsed there are no items to compare, and the server refuses the plan.
-      send: () =>
-        asShown(
-          estimates,
-          (all) => all.filter((one) => one.id === id).map(sheetLine),
-          () => (isParsing ? generatePlan() : asShown(items, itemsSeen, generatePlan)),
+      send: (org) =>
+        rowAsShown(org, { row: estimate, seen: sheetLine, list: estimates, read: () => getEstimate(id) }, () =>
+          isParsing ? generatePlan() : asShown(items, itemsSeen, generatePlan),
         ),
       then: (reply, lead) => {
         const plan = reply?.plan_id;

@@ -5,7 +5,7 @@ import type { Id } from '@/api/common/types';
 import { type FuelRefill, postFuelRefillToFinance, withdrawFundsToUser } from '@/api/equipment/equipmentFuel';
 import { useToast } from '@/core/feedback/toasts';
 import { mediaUrl } from '@/core/files/files';
-import { asShown } from '@/core/screen/asShown';
+import { rowAsShown } from '@/core/screen/asShown';
 import { useAction } from '@/core/screen/useAction';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { createStyles } from '@/core/theme/theme';
@@ -48,8 +48,7 @@ export function RefillList({ lists, search: typed, onSearch }: RefillListProps) 
   const { refills } = lists;
   const places = { warehouses: lists.warehouses.data, objects: lists.objects.data };
 
-  const checked = (id: Id, step: () => Promise<unknown>) =>
-    asShown(refills, (all) => all.filter((one) => one.id === id).map((one) => refillRow(one, places)), step);
+  const seen = (refill: FuelRefill) => refillRow(refill, places);
 
   const postExisting = (refill: FuelRefill) => {
     const refusal = postingRefusal(refill);
@@ -57,7 +56,9 @@ export function RefillList({ lists, search: typed, onSearch }: RefillListProps) 
     return action.run({
       record: refill.id,
       send: (org) =>
-        checked(refill.id, () => postFuelRefillToFinance(org, refill.id, postingOf(refill.payment_source))),
+        rowAsShown(org, { row: refill, seen, list: refills }, (_, id) =>
+          postFuelRefillToFinance(org, id, postingOf(refill.payment_source)),
+        ),
       done: 'Заправка отправлена на согласование',
       fail: 'Не удалось отправить заправку на согласование',
       then: lists.reload,
@@ -73,7 +74,7 @@ export function RefillList({ lists, search: typed, onSearch }: RefillListProps) 
     }
     return action.run({
       record: refill.id,
-      send: (org) => checked(refill.id, () => withdrawFundsToUser(org, body)),
+      send: (org) => rowAsShown(org, { row: refill, seen, list: refills }, () => withdrawFundsToUser(org, body)),
       done: 'Заявка на возмещение отправлена — водитель подтверждает получение',
       fail: 'Не удалось отправить возмещение',
       then: () => {

@@ -1,7 +1,7 @@
 import type { Id } from '@/api/common/types';
 import { useWebDownload } from '@/core/files/useWebDownload';
 import { openAddress } from '@/core/screen/addresses';
-import { asShown } from '@/core/screen/asShown';
+import { rowAsShown } from '@/core/screen/asShown';
 import { useAction } from '@/core/screen/useAction';
 import { nowIsoLocal } from '@/core/text/format';
 import { joinParts } from '@/core/text/text';
@@ -23,25 +23,27 @@ export function ActList({ lists: { side, load, acts, reach }, search }: ActListP
   const { colors } = useTheme();
   const action = useAction();
   const pdf = useWebDownload();
-  const { confirmAct, postAct, downloadAct, posted } = SIDES[side];
+  const { readAct, confirmAct, postAct, downloadAct, posted } = SIDES[side];
 
-  const checked = (id: Id, step: () => Promise<unknown>) =>
-    asShown(load, (all) => all[side].acts.filter((one) => one.id === id).map((one) => actRow(one, side)), step);
-  const confirm = ({ id }: Act) =>
+  const list = { reread: async () => (await load.reread())?.[side].acts };
+  const seen = (act: Act) => actRow(act, side);
+  const checked = (org: Id, row: Act, step: (org: Id, id: Id) => Promise<unknown>) =>
+    rowAsShown(org, { row, seen, list, read: readAct }, step);
+  const confirm = (act: Act) =>
     action.run({
-      record: id,
-      send: (org) => checked(id, () => confirmAct(org, id)),
+      record: act.id,
+      send: (org) => checked(org, act, confirmAct),
       done: 'Акт подтверждён',
       fail: FAILED,
-      then: () => reach('acts', id, { status: 'confirmed' }),
+      then: () => reach('acts', act.id, { status: 'confirmed' }),
     });
-  const post = ({ id }: Act) =>
+  const post = (act: Act) =>
     action.run({
-      record: id,
-      send: (org) => checked(id, () => postAct(org, id)),
+      record: act.id,
+      send: (org) => checked(org, act, postAct),
       done: posted,
       fail: FAILED,
-      then: () => reach('acts', id, { status: 'posted', finance_posted_at: nowIsoLocal() }),
+      then: () => reach('acts', act.id, { status: 'posted', finance_posted_at: nowIsoLocal() }),
     });
   const savePdf = ({ id, number }: Act) =>
     pdf.run({

@@ -1,6 +1,8 @@
+import type { Id } from '@/api/common/types';
 import {
   confirmHireAct,
   downloadHireActPdf,
+  getHireActs,
   type HireAct,
   type HireContract,
   postHireActToFinance,
@@ -8,6 +10,7 @@ import {
 import {
   confirmRentalAct,
   downloadRentalActPdf,
+  getRentalAct,
   postRentalActToFinance,
   type RentalAct,
   type RentalContract,
@@ -34,6 +37,7 @@ export const SIDES = {
     actTitle: 'Акт аренды за период',
     actHint: 'Акт собирается из подтверждённых рапортов техники за период.',
     posted: 'Доход проведён в финансы',
+    readAct: getRentalAct,
     confirmAct: confirmRentalAct,
     postAct: postRentalActToFinance,
     downloadAct: downloadRentalActPdf,
@@ -46,6 +50,7 @@ export const SIDES = {
     actTitle: 'Акт найма за период',
     actHint: 'Акт собирается из принятых работ наёмной техники за период.',
     posted: 'Расход проведён в финансы',
+    readAct: async (org: Id, id: Id) => (await getHireActs(org)).find((act) => act.id === id),
     confirmAct: confirmHireAct,
     postAct: postHireActToFinance,
     downloadAct: downloadHireActPdf,

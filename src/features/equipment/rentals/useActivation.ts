@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { updateEquipment } from '@/api/equipment/equipment';
-import { activateRentalContract, type RentalContract } from '@/api/equipment/rentals';
-import { asShown } from '@/core/screen/asShown';
+import { activateRentalContract, getRentalContract, type RentalContract } from '@/api/equipment/rentals';
+import { rowAsShown } from '@/core/screen/asShown';
 import { useAction } from '@/core/screen/useAction';
 import { detailFromError } from '@/core/server/errors';
 import type { EquipmentTabProps } from '@/features/equipment/hub/tabProps';
@@ -20,15 +20,14 @@ export function useActivation(
   const [marks, setMarks] = useState<Marks>({ enabled: new Set(), refused: new Set() });
   const machines = equipment.data ?? [];
 
-  const activate = ({ id, equipment_id }: RentalContract) =>
-    action.run({
+  const list = { reread: async () => (await lists.load.reread())?.rental.contracts };
+  const seen = (contract: RentalContract) => contractRow(contract, 'rental');
+
+  const activate = (row: RentalContract) => {
+    const { id, equipment_id } = row;
+    return action.run({
       record: id,
-      send: (org) =>
-        asShown(
-          lists.load,
-          ({ rental }) => rental.contracts.filter((one) => one.id === id).map((one) => contractRow(one, 'rental')),
-          () => activateRentalContract(org, id),
-        ),
+      send: (org) => rowAsShown(org, { row, seen, list, read: getRentalContract }, activateRentalContract),
       done: 'Договор активирован',
       fail: (failure) => {
         const text = detailFromError(failure, 'Не удалось активировать');
@@ -42,6 +41,7 @@ export function useActivation(
       },
       then: () => lists.reach('contracts', id, { status: 'active' }),
     });
+  };
 
   const enableRental = ({ id, equipment_id }: RentalContract) => {
     if (!equipment_id) return;

@@ -9,7 +9,7 @@ import {
   type WorkReport,
 } from '@/api/equipment/workReports';
 import { useWebDownload } from '@/core/files/useWebDownload';
-import { asShown } from '@/core/screen/asShown';
+import { rowAsShown } from '@/core/screen/asShown';
 import { useAction } from '@/core/screen/useAction';
 import { useForm } from '@/core/screen/useForm';
 import { useLoad } from '@/core/screen/useLoad';
@@ -61,18 +61,13 @@ export function WorkReportsTab(props: FormTabProps) {
     reports.update((all) => all.map((one) => (one.id === id ? { ...one, status: next } : one)));
     return reports.reload();
   };
-  const confirmReport = (id: Id) =>
+  const confirmReport = (row: WorkReport) =>
     action.run({
-      record: id,
-      send: (org) =>
-        asShown(
-          reports,
-          (all) => all.filter((one) => one.id === id).map(reportRow),
-          () => confirmWorkReport(org, id),
-        ),
+      record: row.id,
+      send: (org) => rowAsShown(org, { row, seen: reportRow, list: reports }, confirmWorkReport),
       done: 'Рапорт подтверждён',
       fail: 'Не удалось подтвердить рапорт',
-      then: () => reach(id, 'confirmed'),
+      then: () => reach(row.id, 'confirmed'),
     });
   const cancelReport = (id: Id) =>
     action.run({
@@ -107,7 +102,7 @@ export function WorkReportsTab(props: FormTabProps) {
             icon: 'check-circle-outline',
             label: `Подтвердить рапорт ${number}`,
             color: colors.income,
-            onPress: () => confirmReport(report.id),
+            onPress: () => confirmReport(report),
           },
           report.status === 'confirmed' && {
             icon: 'close-circle-outline',

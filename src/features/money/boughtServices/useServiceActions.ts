@@ -2,10 +2,11 @@ import type { Id } from '@/api/common/types';
 import {
   type CounterpartyService,
   cancelCounterpartyService,
+  getCounterpartyService,
   markCounterpartyServicePaid,
   retryCounterpartyServiceTryton,
 } from '@/api/money/counterpartyServices';
-import { asShown } from '@/core/screen/asShown';
+import { rowAsShown } from '@/core/screen/asShown';
 import { useAction } from '@/core/screen/useAction';
 import type { Loaded } from '@/core/screen/useLoad';
 import { money } from '@/core/text/format';
@@ -17,27 +18,31 @@ const RETRY_FAILED = 'Не удалось повторить счёт Tryton';
 /** The steps that a bought service takes from its row. */
 export function useServiceActions(services: Loaded<CounterpartyService[]>, then: () => unknown) {
   const { run } = useAction();
-  const checked = <T>(id: Id, seen: (service: CounterpartyService) => unknown, step: () => Promise<T>) =>
-    asShown(services, (rows) => rows.filter((one) => one.id === id).map(seen), step);
+  const checked = <T>(
+    org: Id,
+    row: CounterpartyService,
+    seen: (service: CounterpartyService) => unknown,
+    step: (org: Id, id: Id) => Promise<T>,
+  ) => rowAsShown(org, { row, seen, list: services, read: getCounterpartyService }, step);
 
-  const markPaid = ({ id, number, remaining }: CounterpartyService) =>
+  const markPaid = (service: CounterpartyService) =>
     run({
-      record: id,
+      record: service.id,
       ask: {
         title: 'Отметить услугу оплаченной?',
-        message: `${joinParts([number, money(remaining)])}. Деньги спишутся отдельно, бюджет объекта уже учтён.`,
+        message: `${joinParts([service.number, money(service.remaining)])}. Деньги спишутся отдельно, бюджет объекта уже учтён.`,
         confirmText: 'Оплачено',
       },
-      send: (org) => checked(id, serviceTexts, () => markCounterpartyServicePaid(org, id)),
+      send: (org) => checked(org, service, serviceTexts, markCounterpartyServicePaid),
       done: 'Услуга отмечена оплаченной',
       fail: 'Не удалось отметить оплату',
       then,
     });
 
-  const retryTryton = ({ id }: CounterpartyService) =>
+  const retryTryton = (service: CounterpartyService) =>
     run({
-      record: id,
-      send: (org) => checked(id, invoiceText, () => retryCounterpartyServiceTryton(org, id)),
+      record: service.id,
+      send: (org) => checked(org, service, invoiceText, retryCounterpartyServiceTryton),
       // The call goes through also when the accounting system refuses again.
       done: (reply) =>
         reply?.tryton_invoice_state === 'failed'
@@ -47,16 +52,17 @@ export function useServiceActions(services: Loaded<CounterpartyService[]>, then:
       then,
     });
 
-  const cancel = ({ id, number, amount }: CounterpartyService) =>
+  const cancel = (service: CounterpartyService) =>
     run({
-      record: id,
+      record: service.id,
       ask: {
         title: 'Отменить услугу?',
-        message: `${joinParts([number, money(amount)])}. Расход по объекту будет сторнирован.`,
+        message: `${joinParts([service.number, money(service.amount)])}. Расход по объекту будет сторнирован.`,
         confirmText: 'Отменить услугу',
         destructive: true,
       },
-      send: (org) => checked(id, serviceTexts, () => cancelCounterpartyService(org, id, 'Отмена услуги из журнала')),
+      send: (org) =>
+        checked(org, service, serviceTexts, (_, id) => cancelCounterpartyService(org, id, 'Отмена услуги из журнала')),
       done: 'Услуга отменена',
       fail: 'Не удалось отменить услугу',
       then,

@@ -208,7 +208,6 @@ test('an accepted expense offers no second answer while the ledger can’t be re
   const server = await open(<MoneyScreen />, { prepare: smallLedger });
   await see('Солярка');
   server.fail('POST', { status: 200 });
-  server.fail(LIST, { pass: true });
   server.fail(LIST, { status: 500 });
   await press('Принять');
   await see('Не удалось загрузить данные');

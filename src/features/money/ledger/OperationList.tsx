@@ -1,9 +1,10 @@
 import type { ReactElement } from 'react';
 import { View } from 'react-native';
-import { OPERATION_TYPE_LABELS } from '@/api/money/finance';
+import type { Id } from '@/api/common/types';
+import { getFinanceOperationCard, OPERATION_TYPE_LABELS } from '@/api/money/finance';
 import type { FinanceOperation } from '@/api/money/financeRecords';
 import { openAddress } from '@/core/screen/addresses';
-import { asShown } from '@/core/screen/asShown';
+import { rowAsShown } from '@/core/screen/asShown';
 import { useAction } from '@/core/screen/useAction';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { kopecks } from '@/core/text/format';
@@ -44,10 +45,9 @@ export function OperationList(props: OperationListProps) {
   const action = useAction();
 
   const reversed = reversedIds(operations.data?.rows ?? []);
-  const checked =
-    ({ _id }: FinanceOperation) =>
-    (step: () => Promise<unknown>) =>
-      asShown(operations, (newest) => newest.rows.filter((one) => one._id === _id).map(feedTexts), step);
+  const list = { reread: async () => (await operations.reread())?.rows };
+  const checked = (row: FinanceOperation) => (step: () => Promise<unknown>, org: Id) =>
+    rowAsShown(org, { row, seen: feedTexts, list, read: getFinanceOperationCard }, step);
 
   const accept = (expense: FinanceOperation) =>
     action.run({

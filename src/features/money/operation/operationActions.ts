@@ -56,11 +56,11 @@ export const ACTION_SPECS: Record<ActionKey, ActionSpec> = {
 export function changeOf(
   key: ActionKey,
   { _id }: FinanceOperation,
-  checked: (step: () => Promise<unknown>) => Promise<unknown>,
+  checked: (step: () => Promise<unknown>, org: Id) => Promise<unknown>,
   reason = '',
 ) {
   const { send, done } = ACTION_SPECS[key];
-  return { key, send: (org: Id) => checked(() => send(org, _id, reason)), done };
+  return { key, send: (org: Id) => checked(() => send(org, _id, reason), org), done };
 }
 
 const isKnown = (key: string): key is ActionKey => Object.keys(ACTION_SPECS).includes(key);

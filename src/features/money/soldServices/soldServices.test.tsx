@@ -113,6 +113,8 @@ test('a colleague’s payment lowers what is proposed, and is never paid over', 
   await press('Провести оплату');
   await see(/^Пока вы смотрели/);
   expect(server.sent('POST')).toEqual([]);
+  // The list under the sheet follows too.
+  await see(/оплачено 2 500,00 ₽/);
   await press('Провести оплату');
   await see('Оплата проведена — доход в «Деньгах»');
   expect(await sentBody(server, 'POST')).toMatchObject({ amount: 9500 });

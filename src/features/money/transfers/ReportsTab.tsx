@@ -4,7 +4,7 @@ import { Pressable, View } from 'react-native';
 import type { FiscalReceipt } from '@/api/materials/fiscalReceipts';
 import { type Answer, type FundsReport, REPORT_STATUS_LABELS, respondFundsReport } from '@/api/money/transfers';
 import { mediaUrl } from '@/core/files/files';
-import { asShown } from '@/core/screen/asShown';
+import { rowAsShown } from '@/core/screen/asShown';
 import { useAction } from '@/core/screen/useAction';
 import { dayRu, kopecks } from '@/core/text/format';
 import { isSameId } from '@/core/text/ids';
@@ -40,11 +40,9 @@ export function ReportsTab({ transfers }: { transfers: Transfers }) {
     action.run({
       record: report._id,
       ask: askAnswer(answer, 'отчёт', report.title),
-      send: () =>
-        asShown(
-          reports,
-          (newest) => newest.filter(({ _id }) => _id === report._id).map(contentsOf),
-          () => respondFundsReport({ report_id: report._id, report_respond: answer, comment: '' }),
+      send: (org) =>
+        rowAsShown(org, { row: report, seen: contentsOf, list: reports }, () =>
+          respondFundsReport({ report_id: report._id, report_respond: answer, comment: '' }),
         ),
       done: 'Ответ отправлен',
       fail: 'Не удалось ответить на отчёт',

@@ -6,7 +6,9 @@ import {
   getWorkerToolIssues,
   postWorkerToolIssueRespond,
   type ToolAnswer,
+  type WorkerToolIssue,
 } from '@/api/people/workerPortal';
+import { rowAsShown } from '@/core/screen/asShown';
 import { createStyles } from '@/core/theme/theme';
 import { useCardStyles } from '@/features/people/reports/cardStyles';
 import { OutdatedLine } from '@/ui/controls/OutdatedLine';
@@ -50,10 +52,13 @@ export function WorkerTabs({ portal, info }: { portal: Portal; info?: string }) 
     if (chosen === 'timesheet' && days.error) void days.reload();
     if (chosen === 'tools' && issues.error) void issues.reload();
   };
-  const respondIssue = (id: string, response: ToolAnswer) =>
-    action.run({ record: id }, 'Не удалось отправить ответ', async () => {
+  const respondIssue = (row: WorkerToolIssue, response: ToolAnswer) =>
+    action.run({ record: row.id }, 'Не удалось отправить ответ', async () => {
       portal.onError();
-      await portal.call(postWorkerToolIssueRespond, id, response);
+      const seen = ({ tool_name, comment }: WorkerToolIssue) => [tool_name, comment];
+      await rowAsShown('', { row, seen, list: issues }, () =>
+        portal.call(postWorkerToolIssueRespond, row.id, response),
+      );
       void days.reload();
       void issues.reload();
     });

@@ -124,10 +124,15 @@ test('an answer without a network fails at once; the next one declines the tool'
   expect(server.db.toolIssues[0]?.status).toBe('rejected');
 });
 
-test('an answered tool is not offered again when the list fails to be read anew', async () => {
+test('a tool is accepted as it is shown, and not offered again when the list fails to be read anew', async () => {
   const server = await openSignedIn(({ db }) => Object.assign(db.toolIssues[0] ?? {}, { recipient_id: 'worker-1' }));
   await press('Инструменты');
   await see('Принял');
+  Object.assign(server.db.toolIssues[0] ?? {}, { comment: 'С двумя дисками' });
+  await press('Принял');
+  await see(/^Пока вы смотрели/);
+  await see('С двумя дисками');
+  server.fail(`GET ${BASE}/tool_issues`, { pass: true });
   server.fail(`GET ${BASE}/tool_issues`, { status: 500 });
   await press('Принял');
   await see('Не удалось обновить данные после изменения');

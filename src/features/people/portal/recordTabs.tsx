@@ -42,7 +42,7 @@ export function WorkerTimesheetTab({ load: { data: days, loading } }: { load: Lo
 
 interface ToolsTabProps {
   load: Loaded<WorkerToolIssue[]>;
-  onAnswer: (id: string, response: ToolAnswer) => unknown;
+  onAnswer: (issue: WorkerToolIssue, response: ToolAnswer) => unknown;
 }
 
 export function WorkerToolsTab({ load, onAnswer }: ToolsTabProps) {
@@ -52,18 +52,18 @@ export function WorkerToolsTab({ load, onAnswer }: ToolsTabProps) {
   return (
     <>
       <Text style={cards.heading} role="heading">{`Выдачи инструмента (${issues.length})`}</Text>
-      {issues.map(({ id, tool_name, comment }) => (
-        <ListedRecord key={id} id={id} load={load}>
+      {issues.map((issue) => (
+        <ListedRecord key={issue.id} id={issue.id} load={load}>
           <View style={cards.card}>
-            <Text style={cards.title}>{tool_name || 'Инструмент'}</Text>
-            {comment ? <Text style={cards.line}>{comment}</Text> : null}
+            <Text style={cards.title}>{issue.tool_name || 'Инструмент'}</Text>
+            {issue.comment ? <Text style={cards.line}>{issue.comment}</Text> : null}
             <View style={cards.row}>
-              <PrimaryButton title="Принял" style={cards.grow} onPress={() => onAnswer(id, 'accepted')} />
+              <PrimaryButton title="Принял" style={cards.grow} onPress={() => onAnswer(issue, 'accepted')} />
               <PrimaryButton
                 title="Отказ"
                 variant="secondary"
                 style={cards.grow}
-                onPress={() => onAnswer(id, 'declined')}
+                onPress={() => onAnswer(issue, 'declined')}
               />
             </View>
           </View>

@@ -105,7 +105,12 @@ function ReportCard({ report, load }: { report: WorkerReport; load: Loaded<Worke
   };
 
   const nextStep = isDraft(report) ? (
-    <PrimaryButton title="Отправить" loading={action.busy === 'submit'} disabled={uploads > 0} onPress={submit} />
+    <PrimaryButton
+      title="Отправить"
+      loading={action.busy === 'submit'}
+      disabled={uploads > 0 || action.sending}
+      onPress={submit}
+    />
   ) : (
     statusOf(report) === 'submitted' && <PrimaryButton title="Создать АОСР" onPress={openAct} />
   );

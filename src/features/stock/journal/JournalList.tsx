@@ -1,7 +1,8 @@
 import { type ReactNode, useState } from 'react';
-import { type MaterialMovement, retrySaleFinance } from '@/api/stock/movements';
+import type { Id } from '@/api/common/types';
+import { getMovement, type MaterialMovement, retrySaleFinance } from '@/api/stock/movements';
 import { openAddress } from '@/core/screen/addresses';
-import { asShown } from '@/core/screen/asShown';
+import { rowAsShown } from '@/core/screen/asShown';
 import { useAction } from '@/core/screen/useAction';
 import { quantityText } from '@/core/text/format';
 import { joinParts } from '@/core/text/text';
@@ -24,6 +25,8 @@ interface JournalListProps extends DocumentLinks {
 /** What the row says of a sale's money. */
 const saleMoneySeen = (sale: MaterialMovement) => [financeWarning(sale), sale.amount];
 
+const readRow = async (org: Id, id: Id) => (await getMovement(org, id)).movement;
+
 const open = ({ id }: MaterialMovement) => openAddress(movementHref(id));
 
 /** The rows of the journal, and what can be done in them. */
@@ -32,15 +35,10 @@ export function JournalList({ journal, hasFilter, chips, onOpenReceipt, onOpenSa
   const { run } = useAction();
   const [reversing, setReversing] = useState<MaterialMovement>();
 
-  const retryFinance = ({ id }: MaterialMovement) =>
+  const retryFinance = (row: MaterialMovement) =>
     run({
-      record: id,
-      send: (org) =>
-        asShown(
-          journal,
-          (rows) => rows.filter((row) => row.id === id).map(saleMoneySeen),
-          () => retrySaleFinance(org, id),
-        ),
+      record: row.id,
+      send: (org) => rowAsShown(org, { row, seen: saleMoneySeen, list: journal, read: readRow }, retrySaleFinance),
       done: (sale) => {
         const warning = financeWarning(sale);
         return warning ? { text: `Повтор: ${warning}`, kind: 'error' } : 'Проводки продажи выполнены';

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { getToolIssues, ISSUE_STATUS_LABELS, respondToolIssue, type ToolIssue } from '@/api/tools/toolIssues';
-import { asShown } from '@/core/screen/asShown';
+import { rowAsShown } from '@/core/screen/asShown';
 import { useAction } from '@/core/screen/useAction';
 import { useLoad } from '@/core/screen/useLoad';
 import { dateRu, NONE } from '@/core/text/format';
@@ -25,16 +25,15 @@ export function IssuesTab() {
   const action = useAction();
   const [returned, setReturned] = useState<ToolIssue>();
 
-  const respond = ({ id }: ToolIssue, response: 'accept' | 'decline') => {
-    const seen = (all: ToolIssue[]) => all.filter((issue) => issue.id === id).map(textsOf);
-    return action.run({
-      record: id,
-      send: (org) => asShown(issues, seen, () => respondToolIssue(org, id, response)),
+  const respond = (row: ToolIssue, response: 'accept' | 'decline') =>
+    action.run({
+      record: row.id,
+      send: (org) =>
+        rowAsShown(org, { row, seen: textsOf, list: issues }, () => respondToolIssue(org, row.id, response)),
       done: response === 'accept' ? 'Получение подтверждено' : 'Выдача отклонена',
       fail: 'Не удалось ответить',
       then: issues.reload,
     });
-  };
 
   const row = (issue: ToolIssue) => {
     const { status } = issue;

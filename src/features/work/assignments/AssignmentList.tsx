@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { ASSIGNMENT_STATUS_LABELS, markAssignmentDone, type WorkAssignment } from '@/api/work/assignments';
-import { asShown } from '@/core/screen/asShown';
+import { rowAsShown } from '@/core/screen/asShown';
 import { useAction } from '@/core/screen/useAction';
 import type { Loaded } from '@/core/screen/useLoad';
 import { LoadedList } from '@/ui/lists/LoadedList';
@@ -16,18 +16,15 @@ interface AssignmentListProps {
   chips: ReactNode;
 }
 
+const seen = (assignment: WorkAssignment) => [assignment.title, assignment.status, assignmentTexts(assignment)];
+
 export function AssignmentList({ assignments, status, query, chips }: AssignmentListProps) {
   const action = useAction();
 
-  const markDone = ({ id }: WorkAssignment) =>
+  const markDone = (row: WorkAssignment) =>
     action.run({
-      record: id,
-      send: () =>
-        asShown(
-          assignments,
-          (all) => all.filter((one) => one.id === id).map((one) => [one.title, one.status, assignmentTexts(one)]),
-          () => markAssignmentDone(id),
-        ),
+      record: row.id,
+      send: (org) => rowAsShown(org, { row, seen, list: assignments }, () => markAssignmentDone(row.id)),
       done: 'Отмечено выполненным',
       fail: 'Не удалось отметить',
       then: assignments.reload,

@@ -54,6 +54,8 @@ export function OrderPanel({ order, open, workers }: OrderPanelProps) {
       fail: 'Не удалось изменить',
     });
 
+  // What is confirmed follows the user's own changes first.
+  const isChanging = sending || detail.outdated.length > 0;
   const isListEnough = !detail.data && order.team !== undefined;
   return (
     <View style={styles.panel}>
@@ -69,13 +71,13 @@ export function OrderPanel({ order, open, workers }: OrderPanelProps) {
           onPress={toggleClosed}
         />
         {order.requires_execution_confirmation && (
-          <PrimaryButton title="Подтвердить" disabled={sending} onPress={() => answerExecution('confirmed')} />
+          <PrimaryButton title="Подтвердить" disabled={isChanging} onPress={() => answerExecution('confirmed')} />
         )}
         {order.requires_execution_confirmation && (
           <PrimaryButton
             title="Отклонить"
             variant="danger"
-            disabled={sending}
+            disabled={isChanging}
             onPress={() => answerExecution('rejected')}
           />
         )}
