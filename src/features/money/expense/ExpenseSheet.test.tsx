@@ -189,15 +189,18 @@ test('a receipt that changes the payee under an open list leaves the sheet in si
   await waitFor(() => expect(screen.getByText('Скан QR')).toBeVisible());
 });
 
-test.each([true, false])('without the permission the scanner asks, or opens the settings (%s)', async (canAskAgain) => {
-  await start();
-  const openSettings = jest.spyOn(Linking, 'openSettings').mockResolvedValue();
-  const refused = { granted: false, canAskAgain, status: 'denied' };
-  const [request, get] = [jest.fn(async () => refused), jest.fn(async () => refused)];
-  camera.useCameraPermissions.mockReturnValueOnce([refused, request, get]);
-  await press('Скан QR');
-  expect(screen.UNSAFE_queryByType(CameraView)).toBeNull();
-  await press('Разрешить доступ');
-  expect([request.mock.calls.length, openSettings.mock.calls.length]).toEqual(canAskAgain ? [1, 0] : [0, 1]);
-  openSettings.mockRestore();
-});
+test.each([true, false])(
+  'without the permission the scanner asks, and opens the settings when no prompt can come (%s)',
+  async (canAskAgain) => {
+    await start();
+    const openSettings = jest.spyOn(Linking, 'openSettings').mockResolvedValue();
+    const refused = { granted: false, canAskAgain, status: 'denied' };
+    const [request, get] = [jest.fn(async () => refused), jest.fn(async () => refused)];
+    camera.useCameraPermissions.mockReturnValueOnce([refused, request, get]);
+    await press('Скан QR');
+    expect(screen.UNSAFE_queryByType(CameraView)).toBeNull();
+    await press('Разрешить доступ');
+    expect([request.mock.calls.length, openSettings.mock.calls.length]).toEqual([1, canAskAgain ? 0 : 1]);
+    openSettings.mockRestore();
+  },
+);
