@@ -35,13 +35,13 @@ interface ShownRow<T> {
   row: T;
   seen: (row: T) => unknown;
   list: Pick<Loaded<T[]>, 'reread'>;
-  /** Reads the record alone, where the server has an address for it. */
+  /** Reads the record by its own address, or finds it in its own list where `list` reads more than that. */
   read?: (org: string, id: string) => Promise<T | null | undefined>;
 }
 
 /**
- * The same for a row of a list. The list, which may be long, is read again only where the record has no address of its
- * own, or is no longer as shown.
+ * The same for a row of a list. With a `read`, the list, which may be long, is read again only when the record is no
+ * longer as shown.
  */
 export async function rowAsShown<T extends object, Reply>(
   org: string,

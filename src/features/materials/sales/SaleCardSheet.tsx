@@ -100,7 +100,8 @@ export function SaleCardSheet(props: SaleCardSheetProps) {
   };
   const follow = (address: string) =>
     unlessBusy(() => leaveCard(address, { modal: { kind: 'sale', id, number }, returnTo, onClose }));
-  const button = (key: string) => ({ loading: action.busy === key, disabled: isBusy });
+  // Also off while one of its offsets is sent again, which changes what they are judged by.
+  const button = (key: string) => ({ loading: action.busy === key, disabled: action.sending });
 
   return (
     <Sheet

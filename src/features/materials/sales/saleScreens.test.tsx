@@ -154,3 +154,20 @@ test('neither is that of an offset', async () => {
   await press('Повторить зачёт Tryton');
   await see('Повтор: Период закрыт');
 });
+
+test('a sale is marked paid only after its offset has been sent again', async () => {
+  const server = await open(<MaterialsScreen />, {
+    params: { sale: 'sale-2' },
+    prepare: ({ db }) => {
+      const sale = db.sales.find(({ id }) => id === 'sale-2');
+      Object.assign(sale ?? {}, { payment_mode: 'credit', payment_status: 'unpaid' });
+    },
+  });
+  const retry = server.hold('POST organizations/org-1/counterparty-offsets');
+  await press('Повторить зачёт Tryton');
+  await retry.arrived;
+  expect(button('Отметить оплату')).toBeDisabled();
+  retry.release();
+  await press('Отметить оплату');
+  await see('Отметить оплату?');
+});

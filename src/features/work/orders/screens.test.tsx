@@ -109,6 +109,18 @@ test('an execution is confirmed only as it is shown', async () => {
   await see(/исполнение подтверждено$/);
 });
 
+test('the user’s own change of the team is no reason to refuse the execution', async () => {
+  const server = await unfolded();
+  const change = server.hold('PATCH work_orders/order-1/team');
+  const [star] = screen.getAllByRole('button', { name: /старшего|старшим/ });
+  if (star) fireEvent.press(star);
+  await change.arrived;
+  expect(button('Подтвердить')).toBeDisabled();
+  change.release();
+  await press('Подтвердить');
+  await see(/исполнение подтверждено$/);
+});
+
 test.each(['Закрыть', 'Подтвердить'])('"%s" never waits for a connection', async (step) => {
   const server = await unfolded();
   server.fail('PATCH', { drop: true });
