@@ -8,6 +8,7 @@ import { PageShell } from '@/features/shell/PageShell';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { FilterBar } from '@/ui/filters/FilterBar';
 import { FilterChips } from '@/ui/filters/FilterChips';
+import { useFilters } from '@/ui/filters/useFilters';
 import { useRecipients } from './ActDelivery';
 import { ActList } from './ActList';
 import { isKsKind, passes } from './actRules';
@@ -23,15 +24,18 @@ async function readSection(org: string) {
   };
 }
 
+const NO_FILTERS = { search: '', status: 'all' };
+
 export function IdDocumentsScreen() {
-  const [search, setSearch] = useState('');
-  const [status, setStatus] = useState('all');
+  const { filters, put, reset } = useFilters(NO_FILTERS);
+  const { search, status } = filters;
   const [sheet, setSheet] = useState<IdDocument | 'new'>();
   // Acts are often written up in a row for one day.
   const [date, setDate] = useState(todayRu);
   const section = useLoad([], readSection, 'Не удалось загрузить документы');
   const recipients = useRecipients();
   const query = useDeferredValue(search);
+  const setStatus = (next: string) => put({ status: next });
   const shown = (section.data?.acts ?? []).filter((act) => passes(act, status, query));
   const types = section.data?.types ?? [];
 
@@ -40,16 +44,12 @@ export function IdDocumentsScreen() {
     recipients.prepare();
     setSheet(act);
   };
-  const reset = () => {
-    setSearch('');
-    setStatus('all');
-  };
 
   return (
     <PageShell maxWidth={1100} headerRight={<PrimaryButton title="Создать акт" onPress={() => setSheet('new')} />}>
       <FilterBar
         searchValue={search}
-        onSearchChange={setSearch}
+        onSearchChange={(text) => put({ search: text })}
         searchPlaceholder="Поиск: номер, тип, объект, работы…"
         resultCount={section.data && shown.length}
         activeFilters={signingFilters(status, setStatus)}

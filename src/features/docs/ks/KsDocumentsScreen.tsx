@@ -7,6 +7,7 @@ import { PageShell } from '@/features/shell/PageShell';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { FilterBar } from '@/ui/filters/FilterBar';
 import { FilterChips } from '@/ui/filters/FilterChips';
+import { useFilters } from '@/ui/filters/useFilters';
 import { useParam } from '@/ui/hooks/useParams';
 import { KsCardSheet } from './KsCardSheet';
 import { KsFormSheet } from './KsFormSheet';
@@ -20,15 +21,17 @@ const KINDS = [
 
 type OpenSheet = { kind: 'form'; edited?: KsDocument } | { kind: 'detail'; document: KsDocument };
 
+const NO_FILTERS = { kind: kindOfParam(), search: '', status: 'all' };
+
 export function KsDocumentsScreen() {
-  const [kind, setKind] = useState(kindOfParam(useParam('kind')));
-  const [search, setSearch] = useState('');
-  const [status, setStatus] = useState('all');
+  const { filters, put, reset } = useFilters(NO_FILTERS, { ...NO_FILTERS, kind: kindOfParam(useParam('kind')) });
+  const { kind, search, status } = filters;
   const [sheet, setSheet] = useState<OpenSheet>();
   const documents = useLoad([kind], (org) => getKsDocuments(org, kind), 'Не удалось загрузить документы');
   // Read with the list, so that the form has them when the connection is gone by then.
   const objects = useLoad([], getWorkObjects, 'Не удалось загрузить объекты');
   const query = useDeferredValue(search);
+  const setStatus = (next: string) => put({ status: next });
 
   const found = (documents.data ?? []).filter((document) => passesFilters(document, status, query));
 
@@ -40,11 +43,6 @@ export function KsDocumentsScreen() {
     if (saved) openDetail(saved);
     return documents.reload();
   };
-  const reset = () => {
-    setSearch('');
-    setStatus('all');
-    setKind('ks2');
-  };
 
   return (
     <PageShell
@@ -53,13 +51,13 @@ export function KsDocumentsScreen() {
     >
       <FilterBar
         searchValue={search}
-        onSearchChange={setSearch}
+        onSearchChange={(text) => put({ search: text })}
         searchPlaceholder="Поиск: номер, объект, работы…"
         resultCount={documents.data && found.length}
         activeFilters={signingFilters(status, setStatus)}
         onReset={reset}
       >
-        <FilterChips options={KINDS} value={kind} onChange={setKind} scrollable padded={false} />
+        <FilterChips options={KINDS} value={kind} onChange={(next) => put({ kind: next })} scrollable padded={false} />
         <FilterChips options={SIGNING_STATUSES} value={status} onChange={setStatus} scrollable padded={false} />
       </FilterBar>
       <KsList

@@ -1,7 +1,8 @@
-import { useDeferredValue, useState } from 'react';
+import { useDeferredValue } from 'react';
 import { getCounterparties } from '@/api/people/counterparties';
 import { getTimesheetWorkers } from '@/api/people/timesheet';
 import { type Loaded, useLoad } from '@/core/screen/useLoad';
+import { useFilters } from '@/ui/filters/useFilters';
 import { usePersistedState } from '@/ui/hooks/usePersistedState';
 import { sortByTitle, type TitleSort } from '@/ui/lists/titleSort';
 import { filterCounterparties, filterWorkers, sortWorkers } from './peopleRows';
@@ -35,7 +36,7 @@ function inScopes<Row extends { is_archived?: boolean }>(load: Loaded<{ active: 
 
 /** The filters of the registry, which outlast a change of its tab, and what they leave of the open tab's records. */
 export function usePeople(tab: PeopleTab) {
-  const [filters, setFilters] = useState(NO_FILTERS);
+  const { filters, put, reset } = useFilters(NO_FILTERS);
   const [sort, setSort] = usePersistedState<TitleSort>('crm_sort_people', 'title_asc');
   const { scope, payment } = filters;
   const query = useDeferredValue(filters.search);
@@ -70,8 +71,8 @@ export function usePeople(tab: PeopleTab) {
   const narrowed = query.trim() !== '' || scope === 'archive';
   return {
     filters,
-    put: (some: Partial<typeof NO_FILTERS>) => setFilters((before) => ({ ...before, ...some })),
-    reset: () => setFilters(NO_FILTERS),
+    put,
+    reset,
     sort,
     setSort,
     workers: {

@@ -13,6 +13,7 @@ import type { BadgeTone } from '@/ui/controls/Badge';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { FilterBar } from '@/ui/filters/FilterBar';
 import { FilterChips } from '@/ui/filters/FilterChips';
+import { useFilters } from '@/ui/filters/useFilters';
 import { foundCount } from '@/ui/lists/foundCount';
 import { LoadedList } from '@/ui/lists/LoadedList';
 import { RecordRow } from '@/ui/lists/RecordRow';
@@ -31,11 +32,10 @@ const NO_FILTERS = { search: '', status: '' };
 const openReport = (id: string) => openAddress('/worker-reports/[id]', { id });
 
 export function WorkerReportsScreen() {
-  const [filters, setFilters] = useState(NO_FILTERS);
+  const { filters, put, reset } = useFilters(NO_FILTERS);
   const [creating, setCreating] = useState(false);
   const { search, status } = filters;
   const typed = search.trim();
-  const put = (some: Partial<typeof NO_FILTERS>) => setFilters({ ...filters, ...some });
   const whileShown = useWhileShown();
   useSheetLists(getWorkObjects, getWorkOrders);
   const reports = useLoad(
@@ -63,7 +63,7 @@ export function WorkerReportsScreen() {
         onSearchChange={(text) => put({ search: text })}
         searchPlaceholder="Поиск: номер, объект, автор, заметка…"
         resultCount={foundCount(reports, shown)}
-        onReset={() => setFilters(NO_FILTERS)}
+        onReset={reset}
         activeFilters={status ? [statusFilter] : []}
       >
         <FilterChips

@@ -6,6 +6,7 @@ import { useLoad } from '@/core/screen/useLoad';
 import { PageShell } from '@/features/shell/PageShell';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { FilterBar } from '@/ui/filters/FilterBar';
+import { useFilters } from '@/ui/filters/useFilters';
 import { useOpenNewParam } from '@/ui/hooks/useOpenNewParam';
 import { usePersistedState } from '@/ui/hooks/usePersistedState';
 import { FilterChips } from '@/ui/lists/DataList';
@@ -17,9 +18,11 @@ import { filterOrders, type OrderFilter } from './orderRules';
 const STATUS_LABELS = { all: 'Все', OPEN: 'Открытые', CLOSED: 'Закрытые' };
 const STATUSES = (['all', 'OPEN', 'CLOSED'] as const).map((value) => ({ value, label: STATUS_LABELS[value] }));
 
+const NO_FILTERS: { search: string; status: OrderFilter } = { search: '', status: 'all' };
+
 export function WorkOrdersScreen() {
-  const [search, setSearch] = useState('');
-  const [status, setStatus] = useState<OrderFilter>('all');
+  const { filters, put, reset } = useFilters(NO_FILTERS);
+  const { search, status } = filters;
   const [sort, setSort] = usePersistedState<TitleSort>('crm_sort_work_orders', 'title_asc');
   const [creating, setCreating] = useState(false);
   const orders = useLoad([], (org) => getWorkOrders(org), 'Не удалось загрузить наряды');
@@ -30,11 +33,7 @@ export function WorkOrdersScreen() {
 
   const sorted = sortByTitle(orders.data ?? [], ({ title }) => title, sort);
   const shown = filterOrders(sorted, status, query);
-  const showAll = () => setStatus('all');
-  const reset = () => {
-    setSearch('');
-    showAll();
-  };
+  const statusFilter = { key: 'status', label: STATUS_LABELS[status], onRemove: () => put({ status: 'all' }) };
   const list = (
     <OrderList
       orders={orders}
@@ -49,13 +48,13 @@ export function WorkOrdersScreen() {
     <PageShell maxWidth={1100} headerRight={<PrimaryButton title="Завести наряд" onPress={() => setCreating(true)} />}>
       <FilterBar
         searchValue={search}
-        onSearchChange={setSearch}
+        onSearchChange={(text) => put({ search: text })}
         searchPlaceholder="Поиск: название, объект, бригада…"
         resultCount={orders.data && shown.length}
-        activeFilters={status === 'all' ? [] : [{ key: 'status', label: STATUS_LABELS[status], onRemove: showAll }]}
+        activeFilters={status === 'all' ? [] : [statusFilter]}
         onReset={reset}
       >
-        <FilterChips options={STATUSES} value={status} onChange={setStatus} padded={false} />
+        <FilterChips options={STATUSES} value={status} onChange={(next) => put({ status: next })} padded={false} />
         <TitleSortChips value={sort} onChange={setSort} padded={false} />
       </FilterBar>
       {list}

@@ -9,6 +9,7 @@ import { useViewer } from '@/features/work/tasks/useViewer';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { FilterBar } from '@/ui/filters/FilterBar';
 import { FilterChips } from '@/ui/filters/FilterChips';
+import { useFilters } from '@/ui/filters/useFilters';
 import { foundCount } from '@/ui/lists/foundCount';
 import { Board } from './Board';
 import { searchBoard } from './boardRules';
@@ -19,10 +20,12 @@ const SCOPE_OPTIONS = [
   { value: 'all', label: 'Все' },
 ];
 
+const NO_FILTERS = { scope: 'all', search: '' };
+
 export function TasksBoardScreen() {
   const { userId } = useViewer();
-  const [scope, setScope] = useState('mine');
-  const [search, setSearch] = useState('');
+  const { filters, put, reset } = useFilters(NO_FILTERS, { ...NO_FILTERS, scope: 'mine' });
+  const { scope, search } = filters;
   const query = useDeferredValue(search);
   const [movedId, setMovedId] = useState<Id>();
   const tasks = useLoad(
@@ -34,10 +37,7 @@ export function TasksBoardScreen() {
 
   const found = searchBoard(tasks.data ?? [], query);
   const moved = tasks.data?.find(({ id }) => id === movedId);
-  const reset = () => {
-    setSearch('');
-    setScope('all');
-  };
+  const setScope = (next: string) => put({ scope: next });
 
   return (
     <PageShell
@@ -46,7 +46,7 @@ export function TasksBoardScreen() {
     >
       <FilterBar
         searchValue={search}
-        onSearchChange={setSearch}
+        onSearchChange={(text) => put({ search: text })}
         searchPlaceholder="Поиск: название, исполнитель, срок…"
         resultCount={foundCount(tasks, found)}
         activeFilters={scope === 'mine' ? [{ key: 'scope', label: 'Только мои', onRemove: () => setScope('all') }] : []}
