@@ -23,7 +23,7 @@ import { createReservation, SAME_STOCK } from '@/api/stock/stock';
 import { createToolIssue, getToolIssues, returnToolIssue } from '@/api/tools/toolIssues';
 import { getTaskById, miniTaskAction, patchTaskStatus, postTaskComment } from '@/api/work/tasks';
 import { isDeclared } from '@/core/queue/dependence';
-import { flushQueue, getQueue, getRefused } from '@/core/queue/offlineQueue';
+import { flushQueue, getQueue, getRefused, getUnanswered, RETRY_DELAYS_MS, sendAgain } from '@/core/queue/offlineQueue';
 import { QueuedOfflineError } from '@/core/server/errors';
 
 const ORG = 'org-1';
@@ -270,4 +270,39 @@ test.each<[string, (material: string) => Promise<unknown>]>([
   expect(await refusal(take(other?.id ?? ''))).toBe('done');
   expect(await flushQueue()).toEqual({ sent: 2, dropped: 0, left: 0 });
   expect(getRefused()).toEqual([]);
+});
+
+describe('goods are written off only after they were received', () => {
+  async function receiveOffline(fault: Parameters<Awaited<ReturnType<typeof freshApp>>['fail']>[1], times: number) {
+    const server = await freshApp(OWNER);
+    const known = await createMaterial(ORG, { title: 'Известь', unit: 'кг' });
+    server.fail('POST', { drop: true });
+    await waits(move(known?.id ?? '', 'receipt', 10));
+    server.fail('POST', fault, times);
+    return () => waits(move(known?.id ?? '', 'write_off'));
+  }
+  afterEach(() => jest.useRealTimers());
+
+  test('however often a dead line was tried', async () => {
+    jest.useFakeTimers({ advanceTimers: true });
+    const writeOff = await receiveOffline({ drop: true }, 4);
+    for (const delay of RETRY_DELAYS_MS.slice(0, 3)) {
+      await flushQueue();
+      jest.setSystemTime(Date.now() + delay);
+    }
+    await writeOff();
+    await flushQueue();
+    expect(await flushQueue()).toEqual({ sent: 0, dropped: 0, left: 2 });
+    expect(await flushQueue({ atOnce: true })).toEqual({ sent: 2, dropped: 0, left: 0 });
+  });
+
+  test('also when it must first be decided whether they were', async () => {
+    jest.useFakeTimers({ advanceTimers: true });
+    const writeOff = await receiveOffline({ status: 504 }, 1);
+    await flushQueue();
+    await writeOff();
+    jest.setSystemTime(Date.now() + 60_000);
+    expect(await flushQueue()).toEqual({ sent: 0, dropped: 0, left: 2 });
+    expect(await sendAgain(getUnanswered()[0]?.id ?? '')).toEqual({ sent: 2, dropped: 0, left: 0 });
+  });
 });

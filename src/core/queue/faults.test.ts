@@ -269,7 +269,7 @@ describe('any answer of the server', () => {
       await flushQueue();
       anHourLater();
     }
-    server.fail('POST directions/', { drop: true }, 2);
+    server.fail('POST directions/', { drop: true }, 1);
     const { unmount } = renderHook(() => useSending(true));
     await waitFor(() => expect(server.sent('POST')).toHaveLength(5));
     await flushQueue();

@@ -22,11 +22,12 @@ import { subject } from './writeSubjects';
  * - each belongs to the user who made it;
  * - a write counts as kept only once the device has stored it;
  * - PUT, PATCH and DELETE of one record, its archiving and unarchiving among them, always keep their order;
- * - POSTs to one path, and writes that depend on each other, keep their order over the first failed tries;
+ * - POSTs to one path, and writes that depend on each other, keep their order until the older one was answered and yet
+ *   failed a few times; a dead line says nothing against it;
  * - a run ends at the first write that gets no reply, which is due again once the server answers anything;
  * - a run ends for want of a sign-in, too, which puts nothing off;
  * - a POST that may have arrived is never repeated by itself: it stays until its user sends it again or deletes it.
- *   Only one with an idempotency key goes again, since the server takes that once;
+ *   Only one with an idempotency key goes again, since the server takes that once. What depends on it waits as well;
  * - a DELETE of a record that is gone counts as delivered: an earlier try may have arrived;
  * - a later entry for the same thing replaces the one that waits;
  * - no step overtakes a change of a record that it names, nor one that its endpoint declares by `after`;
@@ -198,10 +199,10 @@ async function replay(record: QueuedRequest): Promise<Outcome> {
 }
 
 /** A try that the user asked for ahead of its time doesn't put the next one off. */
-function nextTry({ attempts, nextAttemptAt }: QueuedRequest) {
+function nextTry({ attempts, failures = 0, nextAttemptAt }: QueuedRequest, wasAnswered: boolean) {
   if (nextAttemptAt > Date.now()) return {};
   const delay = RETRY_DELAYS_MS[Math.min(attempts, RETRY_DELAYS_MS.length - 1)] ?? 0;
-  return { attempts: attempts + 1, nextAttemptAt: Date.now() + delay };
+  return { attempts: attempts + 1, failures: failures + Number(wasAnswered), nextAttemptAt: Date.now() + delay };
 }
 
 function settle(record: QueuedRequest, outcome: Outcome) {
@@ -211,7 +212,7 @@ function settle(record: QueuedRequest, outcome: Outcome) {
   if (outcome === 'signedOut') return editQueue(withFields(record.id, { isSent: false }));
   const marks =
     outcome === 'unanswered' ? { isUnanswered: true } : { isSent: false, wasAnswered: outcome === 'failed' };
-  return editQueue(withFields(record.id, { ...nextTry(record), ...marks }));
+  return editQueue(withFields(record.id, { ...nextTry(record, outcome === 'failed'), ...marks }));
 }
 
 /** Marks the POSTs that were under way when an earlier run was cut short, and answers their number. */
@@ -236,9 +237,11 @@ async function sendDue(ahead?: Ahead): Promise<FlushResult> {
   const holdsUp = (older: QueuedRequest, write: QueuedRequest) => {
     const isSameSubject = subject(older.url) === subject(write.url);
     if (isSameSubject && write.method !== 'post') return true;
-    if (!isSameSubject && !write.behind?.includes(older.id) && !isNeededFirst(write, older)) return false;
-    // It isn't kept for ever behind one that the user leaves undecided, or that has failed for good, it seems.
-    return older.isUnanswered ? !isDue(older) : older.attempts < RETRY_DELAYS_MS.length;
+    const needsIt = write.behind?.includes(older.id) || isNeededFirst(write, older);
+    if (!isSameSubject && !needsIt) return false;
+    // What only shares a path isn't kept behind one that the user leaves undecided, nor anything behind one that has
+    // failed for good, it seems.
+    return older.isUnanswered ? needsIt || !isDue(older) : (older.failures ?? 0) < RETRY_DELAYS_MS.length;
   };
 
   await readQueue();

@@ -24,6 +24,8 @@ export interface QueuedRequest {
   isUnanswered?: boolean;
   /** The last try was answered, though the server didn't take it: the line isn't to blame. */
   wasAnswered?: boolean;
+  /** How many tries were answered and yet failed: only these tell that it may never get through. */
+  failures?: number;
   /** Why the server refused it. It no longer waits, and stays only to be shown until its user removes it. */
   refusal?: string;
   /** What the device knew of the record that it changes, and the names of the records that it names, by their ids. */
