@@ -133,12 +133,20 @@ export const getWorkDays = (organization_id: Id, { workerId, objectId, startDate
     })
     .then(asList<WorkDay>);
 
+/** A day takes one mark, and is paid by the worker's rate of that moment. */
+const AFTER_PERSON = [
+  { what: ['Отметка в табеле'], same: ['worker_id', 'day', 'month', 'year'] },
+  { what: ['Отметка в табеле'], same: ['user_id', 'day', 'month', 'year'] },
+  { what: ['Работник'], same: ['worker_id'] },
+];
+
 /** One that the server is expected to refuse is sent `now`, not kept. */
 export const createWorkDay = (mark: NewWorkDay, { now = false } = {}) =>
   api
     .post<WorkDay>(MARKS, mark, {
       waits: now ? undefined : 'Отметка в табеле',
       onePer: ['worker_id', 'user_id', 'day', 'month', 'year'],
+      after: AFTER_PERSON,
       amend,
     })
     .then(asCreated);
