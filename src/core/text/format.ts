@@ -16,7 +16,7 @@ export function money(value: Amount<Roubles>, currency = '₽'): string {
 export const knownMoney = (amount: Amount<Roubles>) => (amount === null || amount === undefined ? null : money(amount));
 
 /** Keeps the amounts of a text from being torn over two lines at their blanks: "775 000,00 ₽". */
-export const unbroken = (text: string) => text.replace(/(\d) (?=\d{3}\b|₽)/g, '$1\u00a0');
+export const unbroken = (text: string | number | null) => String(text ?? '').replace(/(\d) (?=\d{3}\b|₽)/g, '$1\u00a0');
 
 export const kopecks = (value: Amount<Kopecks>, currency?: string) =>
   money(Number(value ?? Number.NaN) / 100, currency);

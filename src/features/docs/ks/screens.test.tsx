@@ -12,6 +12,13 @@ async function openDetail(number: string) {
   await press('Открыть документ');
 }
 
+test('an act without a number shows among the others', async () => {
+  await open(<KsDocumentsScreen />, {
+    prepare: ({ db }) => Object.assign(db.ksDocuments.find(({ id }) => id === 'ks2-4') ?? {}, { number: null }),
+  });
+  await see('А-0005');
+});
+
 test('a draft is edited only once it is read whole, and stays without VAT', async () => {
   const server = await open(<KsDocumentsScreen />);
   await see('А-0001');
