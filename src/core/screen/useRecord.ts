@@ -1,5 +1,12 @@
 import { idOf } from '@/core/queue/writeSubjects';
+import { gotNoReply } from '@/core/server/transport';
 import { type Loaded, useLoad } from './useLoad';
+
+/** What the server won't give is judged as it is held; without a reply nothing is known. */
+function asHeld(failure: unknown) {
+  if (gotNoReply(failure)) throw failure;
+  return null;
+}
 
 /**
  * The stored record that a form changes. It is there at once as the screen holds it, and is read once more as the form
@@ -15,7 +22,7 @@ export function useRecord<T extends object>(
   /** As it was read since the form opened. Only by this may a form refuse something. */
   fresh?: T;
 } {
-  const load = useLoad([idOf(held)], async (org) => (held && (await read(held, org))) ?? null, '', {
+  const load = useLoad([idOf(held)], async (org) => (held && (await read(held, org).catch(asHeld))) ?? null, '', {
     enabled: held !== undefined,
     fixedError: true,
   });

@@ -57,6 +57,14 @@ async function openTab(title: string) {
   await press(title);
 }
 
+test('an expense is rejected as its row shows it when its own record is refused', async () => {
+  await openMoney((server) => server.fail(`GET ${FINANCE}/operations/operation-1`, { status: 403 }, Infinity));
+  await press('Отклонить');
+  await fill('Комментарий (обязателен)', 'Нет чека');
+  await press('Отклонить расход');
+  await see('Расход отклонён');
+});
+
 test('the feed rejects with a comment, reverses after a question, and reloads on return from a card', async () => {
   const server = await openMoney();
   await press('Отклонить');

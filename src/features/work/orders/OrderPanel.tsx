@@ -48,8 +48,11 @@ export function OrderPanel({ order, open, workers }: OrderPanelProps) {
   const answerExecution = (status: ExecutionStatus) =>
     run({
       record: id,
-      send: () =>
-        asShown(shown, orderSeen, () => confirmWorkOrderExecution(id, { status, comment: EXECUTION_COMMENTS[status] })),
+      send: () => {
+        const take = () => confirmWorkOrderExecution(id, { status, comment: EXECUTION_COMMENTS[status] });
+        // Where the order itself can't be read, the list's row is all there is to judge by.
+        return detail.data ? asShown(shown, orderSeen, take) : take();
+      },
       done: `Исполнение ${EXECUTION_LABELS[status]}`,
       fail: 'Не удалось изменить',
     });

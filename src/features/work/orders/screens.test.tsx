@@ -129,10 +129,12 @@ test.each(['Закрыть', 'Подтвердить'])('"%s" never waits for a 
   expect(getPendingCount()).toBe(0);
 });
 
-test('an order whose detail fails unfolds with what the list holds', async () => {
-  await unfolded((server) => server.fail('GET work_orders/order-1', { status: 500 }));
+test('an order whose detail fails unfolds with what the list holds, and is confirmed by it', async () => {
+  await unfolded((server) => server.fail('GET work_orders/order-1', { status: 500 }, Infinity));
   await see('Подработы: 4');
   expect(screen.queryByText('Повторить')).toBeNull();
+  await press('Подтвердить');
+  await see(/исполнение подтверждено$/);
 });
 
 test('a card that failed is read again, and leads to its object', async () => {
