@@ -38,13 +38,14 @@ export function EstimatesScreen() {
   useReloadOnReturn(estimates.reload);
 
   const awaited = estimates.data?.find(({ id }) => id === started)?.status;
-  usePoll(estimates.reload, LOOK_AGAIN_MS, awaited === 'draft' || awaited === 'parsing');
+  const opened = sheet?.kind === 'items' && estimates.data?.find(({ id }) => id === sheet.id);
+  const isWatched = opened && opened.status === 'parsing';
+  usePoll(estimates.reload, LOOK_AGAIN_MS, awaited === 'draft' || awaited === 'parsing' || isWatched);
   const followParse = (id?: Id) => {
     setStarted(id);
     return estimates.reload();
   };
 
-  const opened = sheet?.kind === 'items' && estimates.data?.find(({ id }) => id === sheet.id);
   const close = () => setSheet(undefined);
 
   return (

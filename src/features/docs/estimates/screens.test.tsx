@@ -85,6 +85,16 @@ test.each([
   expect(server.sent('POST')).toEqual([]);
 });
 
+test('a parse that somebody else has begun is followed in the sheet', async () => {
+  const server = await open(<EstimatesScreen />, {
+    prepare: ({ db }) => Object.assign(db.estimates[0] ?? {}, { status: 'parsing' }),
+  });
+  await press('Позиции сметы: Кровля корпуса 1');
+  await see(/^Разбор… · /);
+  Object.assign(server.db.estimates[0] ?? {}, { status: 'parsed' });
+  await see('Позиции (7)');
+});
+
 test('a new parse is followed to its end, on the card and in the sheet', async () => {
   const unparsed = ({ db }: Server) => Object.assign(db.estimates[0] ?? {}, { items: [], total_amount: null });
   await openCard('estimate-1', unparsed);
