@@ -126,19 +126,22 @@ describe('the machines', () => {
     expect(reads()).toBe(6);
   });
 
-  test('the fuel tab gets the whole fleet, and the list its filter back', async () => {
-    const server = await open(<EquipmentScreen />);
-    const asked = (query: string) =>
-      waitFor(() => expect(decodeURI(server.sent(`GET ${BASE}/?`).at(-1)?.path ?? '')).toBe(`${BASE}/?${query}`));
-    await fill(SEARCH, ' каток ');
-    await asked('archived=false&search=каток');
-    await press('ГСМ');
-    await asked('archived=false');
-    await press('Техника');
-    await asked('archived=false&search=каток');
-    await press('Архив');
-    await see('Ничего не найдено по фильтру');
-  });
+  test.each(['ГСМ', 'Движения', 'ТО'])(
+    '«%s» chooses from the whole fleet, and the list gets its filter back',
+    async (tab) => {
+      const server = await open(<EquipmentScreen />);
+      const asked = (query: string) =>
+        waitFor(() => expect(decodeURI(server.sent(`GET ${BASE}/?`).at(-1)?.path ?? '')).toBe(`${BASE}/?${query}`));
+      await fill(SEARCH, ' каток ');
+      await asked('archived=false&search=каток');
+      await press(tab);
+      await asked('archived=false');
+      await press('Техника');
+      await asked('archived=false&search=каток');
+      await press('Архив');
+      await see('Ничего не найдено по фильтру');
+    },
+  );
 });
 
 test('a link opens a movement for its machine, and refused firms leave the places', async () => {

@@ -39,7 +39,7 @@ type OpenSheet = { kind: 'machine'; machine?: Equipment } | { kind: 'movement' |
 const FAILED = 'Не удалось загрузить данные';
 const MOST_MOVEMENTS = 200;
 
-/** The tabs that read the machines anew; the others go on with those read last. */
+/** The tabs that read the machines anew; the others go on with those read last, if these are all. */
 const READ_MACHINES: readonly EquipmentTab[] = ['list', 'fuel', 'rental'];
 
 const CREATE_TITLES = { machine: 'Завести технику', movement: 'Провести движение', reading: 'Внести показание' };
@@ -91,11 +91,12 @@ export function EquipmentScreen() {
 
   const chooseTab = (next: EquipmentTab) => {
     setTab(next);
-    if (next === tab || !READ_MACHINES.includes(next)) return;
+    if (next === tab) return;
+    // Only the list itself is narrowed by its filters: the others choose from all machines.
     setWholeFleet(next !== 'list');
     // Another query is read by itself, and the first read may still be under way, as when a link names the tab.
     const isSame = JSON.stringify(queryOf(next !== 'list')) === JSON.stringify(query);
-    if (isSame && !equipment.loading) void equipment.reload();
+    if (isSame && READ_MACHINES.includes(next) && !equipment.loading) void equipment.reload();
   };
   const openTab = (next: EquipmentTab) => {
     setFormAsked(false);
