@@ -59,13 +59,15 @@ export function WorkCardSheet({ plan, work, frozen, load, update, form, onClose 
       step,
     );
   // A task or a resource that is just being removed is no news.
-  const { run: approve, waits } = useAfterReading(action.sending, (step: ApprovalAction) =>
-    action.run({
-      send: () => (step === 'reject' ? send(step) : checked(() => send(step))),
-      done: 'Готово',
-      fail: 'Не удалось согласовать',
-      then: load.reload,
-    }),
+  const { run: approve, waits } = useAfterReading(
+    action.sending || tasks.refreshing || resources.refreshing,
+    (step: ApprovalAction) =>
+      action.run({
+        send: () => (step === 'reject' ? send(step) : checked(() => send(step))),
+        done: 'Готово',
+        fail: 'Не удалось согласовать',
+        then: load.reload,
+      }),
   );
   const busy = waits || action.busy !== undefined;
 

@@ -23,7 +23,7 @@ import { Sheet } from '@/ui/sheets/Sheet';
 import { OffsetFacts, SaleFacts } from './SaleFacts';
 import { OffsetActs, SalePrinting } from './SalePrinting';
 import { PaymentMethodSelect } from './saleSelects';
-import { canMarkPaid, canRetry, offsetRetryNotice, offsetSeen, retryNotice, saleSeen } from './saleStates';
+import { canMarkPaid, canRetry, offsetRetryNotice, offsetSeen, postingSeen, retryNotice, saleSeen } from './saleStates';
 
 interface SaleCardSheetProps {
   saleId: Id;
@@ -69,7 +69,7 @@ export function SaleCardSheet(props: SaleCardSheetProps) {
   const retry = () =>
     change({
       key: 'retry',
-      send: (org) => asShown(load, saleSeen, () => retrySaleDocument(org, id)),
+      send: (org) => asShown(load, postingSeen, () => retrySaleDocument(org, id)),
       done: retryNotice,
       fail: 'Не удалось повторить проводку',
     });

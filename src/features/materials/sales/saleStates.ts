@@ -9,15 +9,17 @@ import { paymentLabel, trytonLabel } from './saleLabels';
 /** What the reader of a sale judges one of its offsets by. */
 export const offsetSeen = ({ amount, status, tryton_state }: CounterpartyOffset) => [amount, status, tryton_state];
 
-/** What they judge the sale by. */
+/** What they judge its payment by. The accounting of it goes on by itself meanwhile. */
 export const saleSeen = (sale: SaleDocument) => [
   sale.counterparty_name,
   sale.total_amount,
   paymentLabel(sale),
-  trytonLabel(sale),
   sale.lines.map(({ material_title, quantity, amount_with_vat }) => [material_title, quantity, amount_with_vat]),
-  sale.offsets.map(offsetSeen),
+  sale.offsets.map(({ amount, status }) => [amount, status]),
 ];
+
+/** What they judge by whether its accounting is to be tried again. */
+export const postingSeen = (sale: SaleDocument) => [saleSeen(sale), trytonLabel(sale)];
 
 export const trytonFailed = (sale: SaleDocument) =>
   sale.tryton_invoice_state === 'failed' || sale.tryton_payment_state === 'failed';

@@ -103,7 +103,7 @@ function TaskButtons({ task, card, onSheet }: TaskBlockProps) {
           key={action}
           title={label}
           variant={destructive ? 'caution' : 'primary'}
-          disabled={card.busy}
+          disabled={action === 'accept' ? card.isChanging : card.busy}
           onPress={() => runAction(action)}
           style={styles.button}
         />

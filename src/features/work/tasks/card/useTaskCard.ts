@@ -41,7 +41,19 @@ export function useTaskCard(id: Id) {
       },
     });
 
-  return { id, task, comments, spectators, users, reload, change, run: action.run, busy: action.busy !== undefined };
+  return {
+    id,
+    task,
+    comments,
+    spectators,
+    users,
+    reload,
+    change,
+    run: action.run,
+    busy: action.busy !== undefined,
+    /** Also while one item of the checklist is changed. */
+    isChanging: action.sending || task.outdated.length > 0,
+  };
 }
 
 export type TaskCard = ReturnType<typeof useTaskCard>;
