@@ -4,6 +4,21 @@ import { signIn } from './signIn';
 const voices = (page: Page) => page.getByRole('button', { name: 'Воспроизвести голосовое сообщение' });
 const photos = (page: Page) => page.getByRole('img', { name: 'Фото' });
 
+/** As a phone takes them: too large for a message until it is compressed. */
+async function takePhoto(page: Page) {
+  const url = await page.evaluate(async () => {
+    const canvas = new OffscreenCanvas(2400, 1600);
+    const grain = new ImageData(canvas.width, canvas.height);
+    for (let at = 0; at < grain.data.length; at += 1) grain.data[at] = at % 4 === 3 ? 255 : 90 + Math.random() * 60;
+    canvas.getContext('2d')?.putImageData(grain, 0, 0);
+    const reader = new FileReader();
+    reader.readAsDataURL(await canvas.convertToBlob({ type: 'image/jpeg', quality: 1 }));
+    await new Promise((done) => reader.addEventListener('load', done));
+    return String(reader.result);
+  });
+  return { name: 'фасад.jpg', mimeType: 'image/jpeg', buffer: Buffer.from(url.replace(/^.*,/, ''), 'base64') };
+}
+
 async function enter(page: Page, username: string, room: string) {
   await signIn(page, username);
   await page.goto('/chat');
@@ -28,7 +43,7 @@ test('a text, a photo and a voice message show once on both sides of a room', as
 
   const choosing = foreman.waitForEvent('filechooser');
   await foreman.getByRole('button', { name: 'Прикрепить фото' }).click();
-  await (await choosing).setFiles('assets/icon.png');
+  await (await choosing).setFiles(await takePhoto(foreman));
   for (const side of both) {
     await expect(photos(side)).toHaveCount(before.photos + 1);
     await expect(photos(side).last()).not.toHaveJSProperty('naturalWidth', 0);
