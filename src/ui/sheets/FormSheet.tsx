@@ -37,7 +37,8 @@ export interface FormSheetProps
 /**
  * The bottom sheet of every form: fields, what is wrong, the main button and the way out. A `foot`, such as a total,
  * stays in sight above the buttons. With a `load`, nothing can be sent until it is read, and a press while it is read
- * anew waits for that; nor can it while one of the fields is still recognising or uploading (`useFormHold`).
+ * anew waits for that in a sheet that stays; nor can it while one of the fields is still recognising or uploading
+ * (`useFormHold`).
  */
 export function FormSheet(props: FormSheetProps) {
   const {
@@ -72,7 +73,7 @@ export function FormSheet(props: FormSheetProps) {
           title={cancel ?? 'Отмена'}
           variant="secondary"
           wayOut
-          disabled={sends}
+          disabled={busy}
           onPress={sheet.onClose}
           style={styles.button}
         />
@@ -89,7 +90,7 @@ export function FormSheet(props: FormSheetProps) {
     </>
   );
   return (
-    <Sheet {...sheet} scroll foot={ending} locked={sends} onEnter={enterSends && !busy && !off ? onSubmit : undefined}>
+    <Sheet {...sheet} scroll foot={ending} locked={busy} onEnter={enterSends && !busy && !off ? onSubmit : undefined}>
       <LockableFields locked={busy} style={styles.fields}>
         <FormHold value={countHold}>
           <KeptChoices value={Boolean(kept)}>{children}</KeptChoices>

@@ -24,18 +24,21 @@ test.each([
   expect(reload).toHaveBeenCalledTimes(state.error ? 1 : 0);
 });
 
-test('a press while its record is read anew sends once, what that has come to', () => {
-  const [early, newest] = [jest.fn(), jest.fn()];
+test('a press while its record is read anew holds the sheet, and sends once, what that has come to', () => {
+  const [early, newest, onClose] = [jest.fn(), jest.fn(), jest.fn()];
   const form = (refreshing: boolean, onSubmit: () => void) => (
     <FormSheet
       {...sheet}
       onSubmit={onSubmit}
+      onClose={onClose}
       load={{ data: {}, loading: false, refreshing, error: undefined, reload: jest.fn() }}
     />
   );
   const { rerender } = draw(form(true, early));
   send();
   expect(screen.getByText('Сохраняю…')).toBeTruthy();
+  for (const wayOut of ['Отмена', 'Закрыть']) fireEvent.press(screen.getByRole('button', { name: wayOut }));
+  expect(onClose).not.toHaveBeenCalled();
   rerender(form(false, newest));
   expect([early, newest].map(({ mock }) => mock.calls.length)).toEqual([0, 1]);
 });
