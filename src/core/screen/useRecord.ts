@@ -11,7 +11,7 @@ function asHeld(failure: unknown) {
 /**
  * The stored record that a form changes. It is there at once as the screen holds it, and is read once more as the form
  * opens: what nobody touched in a `useForm` over its `data` then follows, and a `FormSheet` that gets it as `load` sends
- * nothing before. When it can't be read, the form works with what is held.
+ * nothing before, and reads it again for each save. When it can't be read, the form works with what is held.
  * `read` uses the record's own address, or finds it in the shortest list that has it.
  */
 export function useRecord<T extends object>(
@@ -21,6 +21,8 @@ export function useRecord<T extends object>(
 ): Loaded<T> & {
   /** As it was read since the form opened. Only by this may a form refuse something. */
   fresh?: T;
+  /** For a save: reads what others have changed since. None for a new record. */
+  renew?: () => Promise<void>;
 } {
   const load = useLoad([idOf(held)], async (org) => (held && (await read(held, org).catch(asHeld))) ?? null, '', {
     enabled: held !== undefined,
@@ -35,5 +37,7 @@ export function useRecord<T extends object>(
     // Of a record that is gone the server says so itself, when the step comes.
     return newest === null ? data : newest && over(newest);
   };
-  return { ...load, data, fresh: load.data ? data : undefined, loading: false, refreshing: isReading, reread };
+  const fresh = load.data ? data : undefined;
+  const renew = held && load.reload;
+  return { ...load, data, fresh, renew, loading: false, refreshing: isReading, reread };
 }

@@ -52,6 +52,7 @@ test('a profile saved without a connection holds nobody up, and is not undone by
   await shown('Воронцов Андрей Павлович');
   type('Фамилия', 'Лунин');
   server.fail('PATCH users/', { drop: true });
+  server.fail('GET users/me', { pass: true });
   server.fail('GET users/me', { wait: session.promise });
   press('Сохранить профиль');
   await shown(/^Нет сети/);
@@ -87,6 +88,25 @@ test('a profile changed elsewhere while another screen covered it is not undone 
   await settle(newest.release);
   await shown('Профиль сохранён');
   expect(server.db.users[0]).toMatchObject({ name: 'Лев', patronymic: 'Львович' });
+});
+
+test('a profile saved on the way out keeps what was changed elsewhere since it was read, or goes out at once', async () => {
+  const server = await freshApp(OWNER);
+  const view = draw(<AccountScreen />);
+  await shown('Воронцов Андрей Павлович');
+  Object.assign(server.db.users[0] ?? {}, { patronymic: 'Львович' });
+  type('Имя', 'Лев');
+  press('Сохранить профиль');
+  await shown('Профиль сохранён');
+  expect(server.db.users[0]).toMatchObject({ name: 'Лев', patronymic: 'Львович' });
+
+  type('Фамилия', 'Лунин');
+  const { release } = server.hold('GET users/me');
+  press('Сохранить профиль');
+  expect(server.sent('PATCH')).toHaveLength(1);
+  view.unmount();
+  await waitFor(() => expect(server.db.users[0]).toMatchObject({ surname: 'Лунин' }));
+  release();
 });
 
 test('a new photo leaves what is being typed; without a picked one nothing happens', async () => {

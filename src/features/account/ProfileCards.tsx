@@ -50,7 +50,7 @@ export function ProfileCards({ profile, reload, refreshing }: ProfileCardsProps)
       // On a bad network this takes long, and nothing here needs it.
       then: () => void loadSession(),
     });
-  const saving = useAfterReading(refreshing, save);
+  const saving = useAfterReading(refreshing, save, reload);
 
   return (
     <>

@@ -56,8 +56,9 @@ export function FormSheet(props: FormSheetProps) {
     ...sheet
   } = props;
   const styles = useStyles();
+  const { refreshing = false, renew } = sheet.load ?? {};
   // What a press waited for may have switched the button off.
-  const { waits, run } = useAfterReading(sheet.load?.refreshing ?? false, () => (disabled ? undefined : send()));
+  const { waits, run } = useAfterReading(refreshing, () => (disabled ? undefined : send()), renew);
   // Every field is handed it for Enter, and a form makes a new one at each keystroke.
   const onSubmit = useNewest(run);
   const busy = sends || waits;

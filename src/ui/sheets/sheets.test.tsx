@@ -1,4 +1,4 @@
-import { fireEvent, screen } from '@testing-library/react-native';
+import { act, fireEvent, screen } from '@testing-library/react-native';
 import { draw } from '@tests/draw';
 import { Text } from 'react-native';
 import { FormSheet } from './FormSheet';
@@ -41,6 +41,23 @@ test('a press while its record is read anew holds the sheet, and sends once, wha
   expect(onClose).not.toHaveBeenCalled();
   rerender(form(false, newest));
   expect([early, newest].map(({ mock }) => mock.calls.length)).toEqual([0, 1]);
+});
+
+test('on a bad line a save waits 4 seconds for its record, and goes out once', () => {
+  jest.useFakeTimers();
+  const onSubmit = jest.fn();
+  const load = { data: {}, loading: false, error: undefined, reload: jest.fn(), renew: jest.fn() };
+  const form = (refreshing: boolean) => <FormSheet {...sheet} onSubmit={onSubmit} load={{ ...load, refreshing }} />;
+  const { rerender } = draw(form(true));
+  send();
+  const sentAfter = (ms: number) => {
+    act(() => jest.advanceTimersByTime(ms));
+    return onSubmit.mock.calls.length;
+  };
+  expect([sentAfter(3900), sentAfter(200)]).toEqual([0, 1]);
+  rerender(form(false));
+  expect(sentAfter(4100)).toBe(1);
+  jest.useRealTimers();
 });
 
 test.each([

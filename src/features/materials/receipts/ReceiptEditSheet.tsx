@@ -75,7 +75,7 @@ export function ReceiptEditSheet({ receipt, load, onSaved, onClose }: ReceiptEdi
       },
     });
   };
-  const header = useAfterReading(load.refreshing, saveHeader);
+  const header = useAfterReading(load.refreshing, saveHeader, load.reload);
   const busy = action.busy !== undefined || header.waits;
 
   const remove = (ref: ReceiptLineRef) =>
@@ -157,7 +157,7 @@ export function ReceiptEditSheet({ receipt, load, onSaved, onClose }: ReceiptEdi
       {line && (
         <ReceiptLineSheet
           start={lineStart(line, receipt)}
-          load={load}
+          load={{ ...load, renew: line.ref && load.reload }}
           busy={busy}
           onSave={saveLine}
           onClose={() => setLine(undefined)}

@@ -134,10 +134,11 @@ describe('the editor', () => {
 
     Object.assign(receipt?.tool_items[0] ?? {}, { price: 5 });
     await press('Изменить Болгарка 125 мм');
+    Object.assign(receipt?.tool_items[0] ?? {}, { quantity: 3 });
     await fill('Артикул', 'Б-125');
     await press('Сохранить');
     await waitFor(() => expect(server.sent('PATCH')).toHaveLength(2));
-    expect(await sentBody(server, 'PATCH')).toMatchObject({ article: 'Б-125', price: 5 });
+    expect(await sentBody(server, 'PATCH')).toMatchObject({ article: 'Б-125', price: 5, quantity: 3 });
   });
 
   test('removes no other line that stands in the place of the chosen one by now', async () => {

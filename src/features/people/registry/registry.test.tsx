@@ -113,6 +113,20 @@ test('a form saved before its record is read sends the state of a colleague in a
   await gone('Работник: правка');
 });
 
+test('a save keeps what a colleague has changed under the open form', async () => {
+  const server = await open(<PeopleScreen />);
+  await narrowTo('белов николай');
+  await press('Изменить');
+  Object.assign(server.db.workers.find(({ id }) => id === 'worker-2') ?? {}, { hourly_rate: 5000 });
+  await fill('E-mail', 'new@stroy.ru');
+  await press('Сохранить');
+  expect(await sentBody(server, 'PATCH timesheet_workers/worker-2')).toMatchObject({
+    hourly_rate: 5000,
+    email: 'new@stroy.ru',
+  });
+  await gone('Работник: правка');
+});
+
 test('a form whose record gives no reply saves with what is held', async () => {
   const server = await open(<PeopleScreen />, { params: { tab: 'counterparties' } });
   await narrowTo('4027111222');

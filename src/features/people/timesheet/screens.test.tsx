@@ -166,6 +166,17 @@ describe('the mark editor', () => {
     });
   });
 
+  test('an edit of a mark that a colleague approves meanwhile asks for the reason of a correction', async () => {
+    const server = await openDay([{}]);
+    await press(ROW);
+    Object.assign(server.db.workDays[0] ?? {}, { approval_status: 'approved' });
+    await fill('Время ухода', '20:00');
+    await press('Сохранить отметку');
+    await see(/^Укажите причину корректировки/);
+    expect(server.sent(`PATCH ${MARKS}`)).toEqual([]);
+    expect(screen.getByLabelText('Время ухода')).toHaveDisplayValue('20:00');
+  });
+
   test('an edit that waits offline is what the editor opens with next', async () => {
     const server = await openDay([{}]);
     server.fail('PATCH', { drop: true }, 9);
