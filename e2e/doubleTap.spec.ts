@@ -56,7 +56,7 @@ test('a double tap makes one change: a step, a row that moves up, a sheet that c
   writes.length = 0;
   // Other walks write into the same journal.
   const newest = page.locator('div', { hasText: `${title}, запись 2` }).filter({ has: button(page, 'Удалить запись') });
-  await doubleTap(page, newest.last().getByRole('button', { name: 'Удалить запись' }));
+  await doubleTap(page, newest.last().getByRole('button', { name: 'Удалить запись' }), 'tap', 500);
   await shown(page, `${title}, запись 1`);
   expect(writes).toEqual([expect.stringMatching(/^DELETE /)]);
 

@@ -39,17 +39,27 @@ function tap({ on = CHANGE, after = 100, y = 100, then }: Tap) {
 
 test.each<[string, Tap[], boolean[]]>([
   ['a step, and what takes its place', [{}, { y: 115 }], [true, false]],
-  ['the slowest double tap', [{}, { after: 300 }], [true, false]],
-  ['two steps, one after the other', [{}, { after: 400 }], [true, true]],
+  ['a slow double tap', [{}, { after: 500 }], [true, false]],
+  ['two steps, one after the other', [{}, { after: 600 }], [true, true]],
   ['the buttons of two rows', [{}, { y: 144 }], [true, true]],
-  ['three times the same', [{}, { after: 200 }, { after: 200 }], [true, false, true]],
+  [
+    'impatient taps, and one after a rest',
+    [{}, { after: 450 }, { after: 450 }, { after: 600 }],
+    [true, false, false, true],
+  ],
   ['a tap elsewhere between', [{}, { y: 300 }, {}], [true, true, false]],
   ['a deleted row, and one that moves up', [{}, { on: ONCE }], [true, false]],
   ['chips that move under the finger', [{ on: FREE }, { on: FREE }, { on: FREE }], [true, true, true]],
   ['a chip, then a step or a record', [{ on: FREE }, {}, { on: ONCE }], [true, false, true]],
+  ['a chip, then a step that was aimed at', [{ on: FREE }, { after: 350 }], [true, true]],
   ['a record, opened twice', [{ on: ONCE }, { on: ONCE }], [true, false]],
   ['a form, then its first field', [{ then: noteOpened }, { on: FIELD }], [true, true]],
   ['a question, then its answer', [{ then: noteOpened }, {}], [true, false]],
+  [
+    'a question, its answer, and the next question',
+    [{ then: noteOpened }, { after: 350, then: noteClosed }, { after: 350 }],
+    [true, true, true],
+  ],
   ['a record, then one on its screen', [{ on: ONCE, then: noteOpened }, { on: ONCE }], [true, false]],
   [
     'a field, a name in its list, and what the list had covered',

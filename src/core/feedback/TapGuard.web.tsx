@@ -1,5 +1,5 @@
 import { type PropsWithChildren, useEffect } from 'react';
-import { DOUBLE_TAP_MS, DOUBLE_TAP_REACH, isDropped, keepTap, type TapKind } from './doubleTap';
+import { DOUBLE_TAP_MS, DOUBLE_TAP_REACH, isDropped, keepTap, NEXT_STEP_MS, type TapKind } from './doubleTap';
 
 /** What the two keys press. Enter in a field sends its form. */
 const PRESSED_BY: Record<string, string> = {
@@ -34,15 +34,14 @@ function noteTap(event: MouseEvent) {
   const tap = touchOf(event);
   keepTap(tap, kindOf(target));
   lastKey = undefined;
-  const cover = isMouse ? coverPlace(event) : undefined;
+  if (isMouse) coverPlace(event);
   // The time runs from when the press has been carried out: nobody can have aimed at what wasn't drawn before.
   setTimeout(() => {
     tap.at = performance.now();
-    setTimeout(() => cover?.remove(), DOUBLE_TAP_MS);
   });
 }
 
-/** An unseen patch above all sheets takes a mouse's second click, and hands it on where it may count. */
+/** An unseen patch above all sheets takes a mouse's next click, and hands it on where it may count. */
 function coverPlace({ clientX, clientY }: MouseEvent) {
   const cover = document.createElement('div');
   cover.dataset.tapGuard = '';
@@ -55,14 +54,15 @@ function coverPlace({ clientX, clientY }: MouseEvent) {
   // The wheel is meant for the list beneath.
   cover.addEventListener('wheel', () => cover.remove());
   document.body.append(cover);
-  return cover;
+  // Its time, too, runs from when the press has been carried out.
+  setTimeout(() => setTimeout(() => cover.remove(), NEXT_STEP_MS));
 }
 
 function handOn(event: MouseEvent) {
   const beneath = document
     .elementsFromPoint(event.clientX, event.clientY)
     .find((element) => !element.matches('[data-tap-guard]'));
-  if (!beneath || isDropped(touchOf(event), kindOf(beneath))) return;
+  if (!beneath || isDropped(touchOf(event), kindOf(beneath))) return coverPlace(event);
   const control = beneath.closest(`${FIELD}, ${CONTROL}`);
   if (control instanceof HTMLElement) control.focus();
   beneath.dispatchEvent(new MouseEvent('click', event));

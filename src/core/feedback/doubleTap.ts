@@ -1,6 +1,9 @@
 /** Between two halves of a double tap lie up to 300 ms, as Android counts it, and what a busy device adds. */
 export const DOUBLE_TAP_MS = 350;
 
+/** A change waits longer where another was made: the next step comes up there, under a slow or an impatient finger. */
+export const NEXT_STEP_MS = 600;
+
 /** As far as a gloved finger strays between the two halves; the next control's middle is 44 points away. */
 export const DOUBLE_TAP_REACH = 30;
 
@@ -21,25 +24,32 @@ const NOTHING: readonly TapKind[] = [];
 const FREE: readonly TapKind[] = ['free'];
 const ALL_BUT_CHANGES: readonly TapKind[] = ['free', 'once'];
 
-/** The last taps, each with what may follow it at its place. */
-let taps: (Touch & { next: readonly TapKind[] })[] = [];
+/** The last taps, each with what may follow it at its place, and how long a change waits there. */
+let taps: (Touch & { next: readonly TapKind[]; rest: number })[] = [];
 
 /** Whether a touch is the second half of a double tap, and would do what nobody meant. */
 export function isDropped({ x, y, at }: Touch, kind: TapKind): boolean {
-  taps = taps.filter((tap) => at - tap.at < DOUBLE_TAP_MS);
-  return taps.some(
+  taps = taps.filter((tap) => at - tap.at < NEXT_STEP_MS);
+  const tooEarly = taps.filter(
     (tap) =>
-      Math.abs(x - tap.x) <= DOUBLE_TAP_REACH && Math.abs(y - tap.y) <= DOUBLE_TAP_REACH && !tap.next.includes(kind),
+      at - tap.at < (kind === 'change' ? tap.rest : DOUBLE_TAP_MS) &&
+      Math.abs(x - tap.x) <= DOUBLE_TAP_REACH &&
+      Math.abs(y - tap.y) <= DOUBLE_TAP_REACH &&
+      !tap.next.includes(kind),
   );
+  // Whoever taps on impatiently changes nothing until the finger has rested.
+  if (kind === 'change') for (const tap of tooEarly) tap.at = at;
+  return tooEarly.length > 0;
 }
 
 /** Until something opens, whatever stands at that place may have moved up under the finger. */
 export function keepTap(touch: Touch, kind: TapKind) {
-  taps.push(Object.assign(touch, { next: kind === 'free' ? ALL_BUT_CHANGES : NOTHING }));
+  const next = kind === 'free' ? ALL_BUT_CHANGES : NOTHING;
+  taps.push(Object.assign(touch, { next, rest: kind === 'change' ? NEXT_STEP_MS : DOUBLE_TAP_MS }));
 }
 
 const follow = (next: readonly TapKind[]) => {
-  for (const tap of taps) tap.next = next;
+  for (const tap of taps) Object.assign(tap, { next, rest: DOUBLE_TAP_MS });
 };
 
 /** A sheet or a screen has opened: its fields may be used at once, but one double tap doesn't lead two steps on. */

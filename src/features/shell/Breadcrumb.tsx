@@ -1,6 +1,7 @@
 import { usePathname } from 'expo-router';
 import type { ReactNode } from 'react';
 import { Pressable, Text, View } from 'react-native';
+import { tapsOnce } from '@/core/feedback/TapGuard';
 import { openAddress } from '@/core/screen/addresses';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { Icon } from '@/ui/controls/Icon';
@@ -37,6 +38,7 @@ export function Breadcrumb(props: BreadcrumbProps & { search: ReactNode; actions
     <View style={[styles.bar, actions ? styles.wrapping : null]}>
       <View style={[styles.crumbs, actions ? styles.whole : null]}>
         <Pressable
+          {...tapsOnce}
           role="button"
           accessibilityLabel={byHistory ? 'Назад' : backName}
           accessibilityHint={

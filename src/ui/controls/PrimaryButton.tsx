@@ -16,7 +16,7 @@ interface PrimaryButtonProps {
   disabled?: boolean;
   /** Changes nothing, so it works over outdated data too. */
   wayOut?: boolean;
-  /** Every tap counts, however fast they follow: for a button that only adds an empty line. */
+  /** Every tap counts, however fast they follow: for a button that adds an empty line, or empties its field. */
   quick?: boolean;
   style?: StyleProp<ViewStyle>;
 }

@@ -83,7 +83,7 @@ export function Composer({ typed, setTyped, isConnected, send, showError }: Comp
         accessibilityLabel="Введите сообщение"
         style={styles.input}
       />
-      <PrimaryButton title="Отправить" disabled={!text} onPress={sendText} style={styles.send} />
+      <PrimaryButton quick title="Отправить" disabled={!text} onPress={sendText} style={styles.send} />
     </View>
   );
 }
