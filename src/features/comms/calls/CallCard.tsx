@@ -6,7 +6,7 @@ import { createStyles, useTheme } from '@/core/theme/theme';
 import { Icon, type IconName } from '@/ui/controls/Icon';
 import { useSeconds } from '@/ui/hooks/useSeconds';
 import type { CallLine } from './callLine';
-import { outgoingText, talkText } from './callTexts';
+import { talkText, waitingText } from './callTexts';
 
 /** Covers every screen while a call is held. Only the end of the call closes it. */
 export function CallCard({ line }: { line: CallLine }) {
@@ -15,7 +15,7 @@ export function CallCard({ line }: { line: CallLine }) {
   const { held, muted } = useStore(line.store);
   if (!held) return null;
 
-  const { call, role, phase } = held;
+  const { call, role, phase, accepting } = held;
   const other = role === 'caller' ? call.callee : call.caller;
   return (
     <Layer key={call.id} label="Звонок" animation="fade" onClose={() => {}}>
@@ -28,16 +28,18 @@ export function CallCard({ line }: { line: CallLine }) {
           <Text style={styles.name} numberOfLines={2} role="heading">
             {other?.title || 'Звонок'}
           </Text>
-          {phase === 'active' ? (
-            <TalkTime />
-          ) : (
-            <Text style={styles.status}>{phase === 'incoming' ? 'Входящий звонок' : outgoingText(call)}</Text>
-          )}
+          {phase === 'active' ? <TalkTime /> : <Text style={styles.status}>{waitingText(held)}</Text>}
           <View key={phase} style={styles.buttons}>
             {phase === 'incoming' && (
               <>
                 <RoundButton label="Отклонить звонок" icon="phone-hangup" color={colors.danger} onPress={line.reject} />
-                <RoundButton label="Принять звонок" icon="phone" color={colors.income} onPress={line.accept} />
+                <RoundButton
+                  label="Принять звонок"
+                  icon="phone"
+                  color={colors.income}
+                  disabled={accepting}
+                  onPress={line.accept}
+                />
               </>
             )}
             {phase === 'outgoing' && (
@@ -82,17 +84,19 @@ interface RoundButtonProps {
   color: string;
   /** Filled with its colour. */
   highlighted?: boolean;
+  disabled?: boolean;
   onPress: () => unknown;
 }
 
-function RoundButton({ label, icon, color, highlighted, onPress }: RoundButtonProps) {
+function RoundButton({ label, icon, color, highlighted, disabled, onPress }: RoundButtonProps) {
   const styles = useStyles();
   const { colors } = useTheme();
   return (
     <Pressable
       role="button"
       accessibilityLabel={label}
-      style={[styles.button, { borderColor: color }, highlighted && { backgroundColor: color }]}
+      disabled={disabled}
+      style={[styles.button, { borderColor: color }, highlighted && { backgroundColor: color }, disabled && styles.off]}
       onPress={() => void onPress()}
     >
       <Icon name={icon} size={32} color={highlighted ? colors.buttonText : color} />
@@ -132,5 +136,6 @@ const useStyles = createStyles(({ colors, sizes, fonts }) => {
     status: { fontSize: fonts.lg, fontVariant: ['tabular-nums'], color: colors.textSecondary },
     buttons: { marginTop: 16, flexDirection: 'row', gap: 48 },
     button: { ...circle(68), borderWidth: 2 },
+    off: { opacity: 0.4 },
   };
 });

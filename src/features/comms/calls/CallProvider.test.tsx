@@ -1,5 +1,6 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
-import { draw } from '@tests/draw';
+import { lineIn } from '@tests/callLine';
+import { draw, promised, settle } from '@tests/draw';
 import { freshApp, OWNER } from '@tests/sandbox';
 import { sockets } from '@tests/sockets';
 import { useKeepAwake } from 'expo-keep-awake';
@@ -7,6 +8,7 @@ import { Text } from 'react-native';
 import { useAuthStore } from '@/core/session/auth';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { handleNotificationData } from '@/features/comms/push/callPush';
+import { CallCard } from './CallCard';
 import { CallProvider } from './CallProvider';
 import { useCall } from './useCall';
 
@@ -38,4 +40,17 @@ test('a call pushed to the closed app rings at its start; the card follows it un
 
   await act(() => useAuthStore.getState().signOut());
   expect(server.db.callSockets.size).toBe(0);
+});
+
+test('a call that is being accepted says so, and can only be declined', async () => {
+  const { server, line, now } = await lineIn('incoming');
+  const reply = promised<void>();
+  server.fail('POST calls/c1/accept', { wait: reply.promise });
+  draw(<CallCard line={line} />);
+  await settle(() => fireEvent.press(screen.getByLabelText('Принять звонок')));
+  expect(screen.getByText('Соединяем…')).toBeTruthy();
+  expect(screen.getByLabelText('Принять звонок')).toBeDisabled();
+  await settle(() => fireEvent.press(screen.getByLabelText('Отклонить звонок')));
+  expect(now()).toBe('idle');
+  await reply.resolve();
 });

@@ -46,6 +46,7 @@ export function createCallLine(toast: (text: string, kind: ToastKind) => void) {
 
   const isBusy = () => current !== undefined || store.getState().starting;
   const phase = () => store.getState().held?.phase;
+  const isAccepting = () => Boolean(store.getState().held?.accepting);
   const sendSignal = (life: Life, type: string, payload: CallSignal['payload']) => {
     if (life === current) link?.send({ type, call_id: life.id, payload });
   };
@@ -142,11 +143,13 @@ export function createCallLine(toast: (text: string, kind: ToastKind) => void) {
 
   async function accept() {
     const life = current;
-    if (!life || life.accepting || phase() !== 'incoming') return;
-    life.accepting = true;
+    const { held } = store.getState();
+    if (!life || held?.phase !== 'incoming' || held.accepting) return;
+    store.setState({ held: { ...held, accepting: true } });
     const peer = await openPeer(life);
     if (!peer) {
-      life.accepting = false;
+      // It goes on ringing.
+      if (life === current) store.setState({ held });
       return;
     }
     let tellServer: typeof hangupCall = async () => {};
@@ -187,7 +190,7 @@ export function createCallLine(toast: (text: string, kind: ToastKind) => void) {
 
   async function onAccepted({ call }: CallSignal) {
     const life = current;
-    if (!life || call?.id !== life.id || life.accepting || phase() === 'active') return;
+    if (!life || call?.id !== life.id || isAccepting() || phase() === 'active') return;
     // The user has answered on another device.
     if (phase() === 'incoming') return finishCall();
     store.setState({ held: { call, role: 'caller', phase: 'active' } });
@@ -208,7 +211,7 @@ export function createCallLine(toast: (text: string, kind: ToastKind) => void) {
     if (!life.peer || phase() === 'incoming') {
       // It has overtaken the reply to the acceptance, or is meant for another device of the user.
       life.earlyDescription = payload;
-      if (!life.accepting) await catchUp(life);
+      if (!isAccepting()) await catchUp(life);
     } else if (payload.type === 'offer') sendSignal(life, 'call.sdp', await createAnswer(life.peer, payload));
     else if (payload.type === 'answer') await applyAnswer(life.peer, payload);
   }

@@ -1,12 +1,17 @@
-import { CALL_STATUS_LABELS, type CallRecord } from '@/api/comms/calls';
+import { CALL_STATUS_LABELS } from '@/api/comms/calls';
 import { two } from '@/core/text/format';
 import type { CallSignal } from './callSignal';
+import type { CurrentCall } from './lineState';
 
 export const CALL_OVER = 'Звонок завершён';
 
 const labels = new Map(Object.entries(CALL_STATUS_LABELS));
 
-export const outgoingText = ({ status }: CallRecord) => labels.get(status ?? '') ?? CALL_STATUS_LABELS.ringing;
+/** Until both talk. */
+export function waitingText({ call, phase, accepting }: CurrentCall) {
+  if (phase === 'incoming') return accepting ? 'Соединяем…' : 'Входящий звонок';
+  return labels.get(call.status ?? '') ?? CALL_STATUS_LABELS.ringing;
+}
 
 export const endText = ({ type = '', call }: CallSignal) =>
   labels.get(call?.status || type.replace('call.', '')) ?? CALL_OVER;

@@ -7,6 +7,8 @@ export interface CurrentCall {
   call: CallRecord;
   role: 'caller' | 'callee';
   phase: 'incoming' | 'outgoing' | 'active';
+  /** An incoming call whose acceptance is under way. */
+  accepting?: boolean;
 }
 
 export interface LineState {
@@ -22,7 +24,6 @@ export interface Life {
   peer?: WebRtcSession;
   opening?: Promise<WebRtcSession | undefined>;
   earlyDescription?: Description;
-  accepting?: boolean;
   nextRead?: ReturnType<typeof setTimeout>;
 }
 
