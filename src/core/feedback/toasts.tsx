@@ -15,11 +15,13 @@ interface ShownToast {
   id: number;
   text: string;
   kind: ToastKind;
+  /** Which screen's steps it tells of; its own text where nobody says. */
+  source: string;
 }
 
 interface Toasts {
   shown: ShownToast[];
-  show: (text: string, kind?: ToastKind) => void;
+  show: (text: string, kind?: ToastKind, source?: string) => void;
   /** The modals in sight, which can draw the toasts; the topmost has the highest number. */
   layers: number[];
   enter: (layer: number) => () => void;
@@ -32,7 +34,7 @@ const ToastContext = createContext<Toasts>({
   enter: () => () => {},
 });
 
-/** Gives `toast(text, kind)`. */
+/** Gives `toast(text, kind, source)`. */
 export const useToast = () => useContext(ToastContext).show;
 
 export function ToastProvider({ children }: PropsWithChildren) {
@@ -50,10 +52,11 @@ export function ToastProvider({ children }: PropsWithChildren) {
   const remove = (id: number) => setShown((toasts) => toasts.filter((toast) => toast.id !== id));
   // Held in state so that they stay the same over all drawings.
   const [{ show, enter }] = useState(() => ({
-    show: (text: string, kind: ToastKind = 'info') => {
+    show: (text: string, kind: ToastKind = 'info', source = text) => {
       const id = Date.now() + Math.random();
-      // Equal ones don't pile up: the newest stands for them all.
-      setShown((toasts) => [...toasts.filter((toast) => toast.text !== text), { id, text, kind }]);
+      // Neither equal ones nor those of one source pile up: the newest stands for them all.
+      const stays = (toast: ShownToast) => toast.text !== text && toast.source !== source;
+      setShown((toasts) => [...toasts.filter(stays), { id, text, kind, source }]);
       later(SHOWN_MS, () => remove(id));
     },
     enter: (layer: number) => {

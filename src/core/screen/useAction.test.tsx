@@ -102,6 +102,21 @@ test('the reply may call for several toasts', async () => {
   expect(screen.getByText('Повтор: нет статьи')).toBeTruthy();
 });
 
+test('the newest success stands for those before it; a failure stays', async () => {
+  const rows = ['1', '2'];
+  start({
+    send: async () => rows.shift() ?? '',
+    done: (row) => [`Строка ${row} готова`, { text: `Чек ${row} не дошёл`, kind: 'error' }],
+  });
+  await settle(() => press('Сохранить'));
+  await settle(() => press('Сохранить'));
+  expect(screen.getAllByText(/готова|не дошёл/).map(({ props }) => props.children)).toEqual([
+    'Чек 1 не дошёл',
+    'Строка 2 готова',
+    'Чек 2 не дошёл',
+  ]);
+});
+
 const refusedFile = Object.assign(new AxiosError(), {
   response: { status: 409, data: new Blob([JSON.stringify({ detail: 'Акт не подписан' })]) },
 });

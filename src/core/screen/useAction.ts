@@ -133,7 +133,8 @@ export function useAction() {
     if ('reply' in outcome) {
       for (const notice of [typeof done === 'function' ? done(outcome.reply) : done].flat()) {
         if (!notice) continue;
-        if (typeof notice === 'string') toast(notice, 'success');
+        // The successes of row after row would cover the list.
+        if (typeof notice === 'string') toast(notice, 'success', own);
         else toast(notice.text, notice.kind);
       }
       return finish(change, outcome.reply);
