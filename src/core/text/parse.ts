@@ -4,11 +4,11 @@ export interface DateParts {
   year: number;
 }
 
-/** Reads a typed number: blanks are allowed, the fraction stands after a comma or a point. */
+/** Reads a typed number: blanks may part its thousands, the fraction stands after a comma or a point. */
 export function parseNumber(text: string): number | undefined {
-  const typed = text.replace(/\s/g, '').replace(',', '.');
-  if (!/^[+-]?(\d+\.?\d*|\.\d+)(e[+-]?\d+)?$/i.test(typed)) return undefined;
-  const value = Number(typed);
+  const typed = text.trim().replace(',', '.');
+  if (!/^[+-]?((\d+|\d{1,3}(\s\d{3})+)\.?\d*|\.\d+)(e[+-]?\d+)?$/i.test(typed)) return undefined;
+  const value = Number(typed.replace(/\s/g, ''));
   return Number.isFinite(value) ? value : undefined;
 }
 
