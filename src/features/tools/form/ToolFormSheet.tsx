@@ -43,6 +43,11 @@ export function ToolFormSheet({ tool, onMove, ...props }: ToolFormSheetProps) {
   const passport = { ...form.values, ...numbering.values };
   const blocked = stored.fresh && moveBlockedReason(stored.fresh);
 
+  const typeNumber = (inventory_number: string) => {
+    form.put({ inventory_number });
+    // A tool without one starts with the box ticked, under which no number is sent.
+    if (inventory_number.trim()) numbering.put({ noNumber: false });
+  };
   const applyRecognizedTool = ({ fields }: CardRecognitionResult) => {
     if (form.values.inventory_number.trim() || String(fields.inventory_number ?? '').trim()) {
       numbering.put({ noNumber: false });
@@ -84,6 +89,7 @@ export function ToolFormSheet({ tool, onMove, ...props }: ToolFormSheetProps) {
       <TextField {...form.text('article')} label="Артикул / модель" placeholder="например: HR2470" />
       <TextField
         {...form.text('inventory_number')}
+        onChangeText={typeNumber}
         label="Инвентарный номер"
         required={!passport.noNumber}
         placeholder="например: INV-000123"

@@ -241,6 +241,15 @@ describe('the form', () => {
     expect(await sentBody(server, 'PATCH')).toMatchObject({ title: 'Перфоратор', price: 7777, inventory_number: null });
   });
 
+  test('a number typed for a tool without one is saved', async () => {
+    const server = await openFor('tool-2', 'edit', ({ db }) => {
+      Object.assign(db.tools[1] ?? {}, { inventory_number: null });
+    });
+    await fill('Инвентарный номер', 'Р-99');
+    await press('Сохранить');
+    expect(await sentBody(server, 'PATCH')).toMatchObject({ inventory_number: 'Р-99' });
+  });
+
   test('late documents of one tool do not show under the next', async () => {
     const late = promised<void>();
     await openFor('tool-14', 'edit', (server) => server.fail('GET tool_documents', { wait: late.promise }));
