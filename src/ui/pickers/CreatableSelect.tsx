@@ -3,7 +3,6 @@ import { useList } from '@/core/screen/useList';
 import type { Loaded } from '@/core/screen/useLoad';
 import { useSessionStore } from '@/core/session/sessionStore';
 import type { SelectOption } from '@/ui/fields/options';
-import type { SearchableSelectField } from '@/ui/fields/SearchableSelectField';
 import { useQuickCreate } from './creatableOptions';
 import { LoadedSelect } from './LoadedSelect';
 import type { QuickCreateStart } from './QuickCreateSheet';
@@ -17,9 +16,7 @@ export const titleOption = ({ id, title }: { id: string; title: string }): Selec
   label: title,
 });
 
-export interface RecordFieldProps extends Omit<ComponentProps<typeof SearchableSelectField>, 'options' | 'onCreate'> {
-  /** The label of a first option that stands for no record; its value is the empty text. */
-  none?: string;
+export interface RecordFieldProps extends Omit<ComponentProps<typeof LoadedSelect>, 'list' | 'toOption' | 'onCreate'> {
   /** Told the title with each choice, for requests that carry it beside the id. */
   onTitle?: (title: string) => void;
   /** Gets a record that was created here, after it was chosen. */
@@ -45,14 +42,14 @@ export type LoadedRows<Row> = Pick<Loaded<Row[]>, 'data' | 'error' | 'loading' |
 /** Picks one of a list that the screen holds, or creates the missing record, chooses it and reads the list again. */
 export function CreatableSelect<Row>(props: CreatableProps<Row> & { list: LoadedRows<Row> }) {
   const { list, toOption, kind, start, untypedTitle, toCreatedOption = titleOption, ...select } = props;
-  const { none, onTitle, onCreated, accepts, ...field } = select;
+  const { onTitle, onCreated, accepts, ...field } = select;
   const organizationId = useSessionStore((session) => session.organizationId);
   const [sheet, openSheet] = useQuickCreate(organizationId ?? '');
   // Kept beside the list, so that the choice shows before the list is read again, and also when that fails.
   const [created, setCreated] = useState<TitledOption[]>([]);
 
   const loaded = (list.data ?? []).map(toOption).filter((option) => option !== null);
-  const options = [...(none ? [{ value: '', label: none, title: '' }] : []), ...loaded, ...created];
+  const options = [...loaded, ...created];
 
   const choose = (option: TitledOption = { value: '', label: '' }) => {
     field.onChange(option.value);

@@ -10,13 +10,16 @@ interface LoadedSelectProps<Item> extends Omit<ComponentProps<typeof SearchableS
   list: Pick<Loaded<Item[]>, 'data' | 'error' | 'loading' | 'reload'> &
     Partial<Pick<Loaded<Item[]>, 'refreshing' | 'searching'>>;
   toOption: (item: Item) => SelectOption;
+  /** The label of a first option that stands for no record; its value is the empty text. */
+  none?: string;
 }
 
 /** Picks one of a list that has to be loaded first: neither a slow nor a failed load looks like an empty list. */
-export function LoadedSelect<Item>({ list, toOption, style, ...field }: LoadedSelectProps<Item>) {
+export function LoadedSelect<Item>({ list, toOption, none, style, ...field }: LoadedSelectProps<Item>) {
   const state = list.loading ? 'Загрузка…' : 'Не загружено';
   const missing = list.data ? list.searching && { emptyText: 'Загрузка…' } : { placeholder: state, emptyText: state };
-  const options = (list.data ?? []).map(toOption);
+  const first = none && list.data ? [{ value: '', label: none }] : [];
+  const options = [...first, ...(list.data ?? []).map(toOption)];
   const isCurrent = list.data !== undefined && !list.refreshing;
   const isOffered = !field.value || options.some(({ value }) => value === field.value);
   useDropsKeptChoice(field.value, isCurrent && !isOffered, () => field.onChange(''));

@@ -13,6 +13,7 @@ import type { WorkObject } from '@/api/work/workObjects';
 import { asShown } from '@/core/screen/asShown';
 import { type Change, useAction } from '@/core/screen/useAction';
 import { useForm } from '@/core/screen/useForm';
+import type { Loaded } from '@/core/screen/useLoad';
 import { useRecord } from '@/core/screen/useRecord';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { createStyles } from '@/core/theme/theme';
@@ -21,8 +22,9 @@ import { ShiftFields } from '@/features/people/timesheet/marks/ShiftFields';
 import { canApprove, canManage, recordLockReason } from '@/features/people/timesheet/marks/timesheetRights';
 import { BAD_DATE, markOwner, parseMarkDate } from '@/features/people/timesheet/marks/workRange';
 import { TextLink } from '@/ui/controls/TextLink';
-import { NumberField, SearchableSelectField, TextField } from '@/ui/fields/fields';
+import { NumberField, TextField } from '@/ui/fields/fields';
 import { FilterChips } from '@/ui/filters/FilterChips';
+import { ObjectPicker } from '@/ui/pickers/ObjectPicker';
 import { FormSheet } from '@/ui/sheets/FormSheet';
 import { ReasonSheet } from '@/ui/sheets/ReasonSheet';
 import { useSheetAction } from '@/ui/sheets/useSheetAction';
@@ -48,7 +50,7 @@ interface MarkSheetProps {
   row: DaySheetRow;
   /** The chosen date, as typed. */
   date: string;
-  objects: readonly WorkObject[];
+  objects: Loaded<WorkObject[]>;
   show: ShowChange;
   onClose: () => void;
   onSaved: () => unknown;
@@ -175,11 +177,11 @@ export function MarkSheet({ row, date, objects, show, onClose, onSaved }: MarkSh
           />
         )}
         <View style={styles.pair}>
-          <SearchableSelectField
+          <ObjectPicker
             {...form.pick('objectId')}
-            label="Объект"
-            placeholder="не указан"
-            options={objects.map((object) => ({ value: object.id, label: object.title }))}
+            list={objects}
+            none="не указан"
+            creatable={false}
             style={styles.object}
           />
           <NumberField {...form.text('rate')} label="Ставка, ₽" style={styles.rate} />

@@ -97,7 +97,7 @@ export function TimesheetScreen() {
         <MarkSheet
           row={rows.find(({ key }) => key === sheet.row.key) ?? sheet.row}
           date={dateText}
-          objects={objects.data ?? []}
+          objects={objects}
           show={show}
           onClose={close}
           onSaved={month.reload}
