@@ -180,6 +180,19 @@ describe('the mark editor', () => {
     expect(screen.getByLabelText('Время ухода')).toHaveDisplayValue('20:00');
   });
 
+  test('a mark that a colleague has deleted stays as it was opened, and is not entered anew', async () => {
+    const server = await openDay([{ rate: 500 }]);
+    await press(ROW);
+    server.db.workDays.splice(0);
+    for (const rate of ['600', '700']) {
+      await fill('Ставка, ₽', rate);
+      await press('Сохранить отметку');
+      await see('Не найдено');
+      expect(screen.getByLabelText(/^Обед/)).toHaveDisplayValue('60');
+    }
+    expect(server.sent('POST')).toEqual([]);
+  });
+
   test('an edit that waits offline is what the editor opens with next', async () => {
     const server = await openDay([{}]);
     server.fail('PATCH', { drop: true }, 9);

@@ -60,9 +60,11 @@ interface MarkSheetProps {
 export function MarkSheet({ row, date, objects, show, onClose, onSaved }: MarkSheetProps) {
   const styles = useStyles();
   const rights = useSessionStore();
+  const [opened] = useState(row.record);
   // A mark that turns up under an untouched new one is somebody else's, and must not be written over unseen.
-  const [isOfRecord, setOfRecord] = useState(row.record !== undefined);
-  const stored = useRecord(isOfRecord ? row.record : undefined, readMark);
+  const [isOfRecord, setOfRecord] = useState(opened !== undefined);
+  // One that a colleague deletes stays the mark that is changed: saved as a new one, it would be back unasked.
+  const stored = useRecord(isOfRecord ? (row.record ?? opened) : undefined, readMark);
   const mark = stored.data;
   const form = useForm(draftOf(mark));
   const { run, setError, sheet } = useSheetAction({ onClose, onSaved });
@@ -131,7 +133,7 @@ export function MarkSheet({ row, date, objects, show, onClose, onSaved }: MarkSh
 
   const mayApprove = !lock && canApprove(rights);
   const mayDelete = lock !== 'locked' && canManage(rights);
-  const steps = id && (mayApprove || mayDelete) && (
+  const steps = id && row.record && (mayApprove || mayDelete) && (
     <View style={styles.steps}>
       {mayApprove && (
         <TextLink
@@ -188,7 +190,7 @@ export function MarkSheet({ row, date, objects, show, onClose, onSaved }: MarkSh
         </View>
         <TextField {...form.text('reason')} {...(lock ? CORRECTION_REASON : EDIT_REASON)} />
       </FormSheet>
-      {deleting && id ? (
+      {deleting && id && row.record ? (
         <ReasonSheet
           title="Удалить отметку"
           message={`${heading}. Запись не стирается физически — остаётся в истории с причиной.`}
