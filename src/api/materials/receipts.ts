@@ -110,7 +110,7 @@ export interface ReceiptHeader {
 /** A line as it is added or changed. */
 export type ReceiptLineBody = { quantity: number; price?: Roubles | null } & (
   | { item_type: 'material'; material_id: Id }
-  | { item_type: 'service'; title: string; unit: string | null }
+  | { item_type: 'service'; title: string; unit: string }
   | { item_type: 'tool'; title: string; article?: string | null; inventory_numbers: string[] }
 );
 

@@ -27,7 +27,7 @@ export function ReceiptLineSheet({ start, load, busy, onSave, onClose }: Receipt
   const { values: draft, put, text } = useForm(start);
   const [error, setError] = useState<string>();
   const save = () => {
-    const line = readLine(draft);
+    const line = readLine(draft, start);
     return line.value ? onSave(line.value, setError) : setError(line.error);
   };
 

@@ -58,7 +58,7 @@ export type ReceiptLineDraft = {
   quantity: string;
   price: string;
   /** That of a stored service. */
-  unit?: string | null;
+  unit?: string;
   article: string;
   inventoryNumbers: string;
 };
@@ -117,7 +117,7 @@ export const editorLines = ({ items, tool_items, service_lines }: MaterialReceip
       ref: `service:${line_index ?? place}`,
       title,
       text: joinParts(['Услуга', quantityText(quantity ?? 1, unit || 'усл.'), priceText(price)]),
-      draft: draftOf(price, { itemType: 'service', title, quantity: String(quantity ?? 1), unit: unit ?? null }),
+      draft: draftOf(price, { itemType: 'service', title, quantity: String(quantity ?? 1), unit: unit || undefined }),
     }),
   ),
 ];
@@ -137,15 +137,16 @@ export function laterLine(ref: ReceiptLineRef, before: MaterialReceipt, now: Mat
   return places.every(stands) ? lines.find((line) => line.ref === ref) : undefined;
 }
 
-export function readLine(draft: ReceiptLineDraft): Reading<ReceiptLineBody> {
+/** What is sent of a line; `start` is what its form started from. */
+export function readLine(draft: ReceiptLineDraft, start: ReceiptLineDraft): Reading<ReceiptLineBody> {
   const { itemType: item_type, materialId } = draft;
   const title = draft.title.trim();
   const quantity = readNumber(draft.quantity, 'Количество', { required: true, positive: true }).value;
   if (!quantity) return { error: 'Количество должно быть больше нуля' };
   const price = readNumber(draft.price, 'Цена за единицу', { signed: true });
-  // What is left out of a stored line stays as it is, so an emptied field is sent as null.
-  const emptied = draft.ref && null;
-  const amounts = { quantity, price: price.value ?? emptied };
+  // What is left out of a stored line stays as it is, so a value that was taken away is sent as null.
+  const emptied = (name: 'price' | 'article') => (start[name] ? null : undefined);
+  const amounts = { quantity, price: price.value ?? emptied('price') };
   const priced = (value: ReceiptLineBody) => (price.error ? { error: price.error } : { value });
 
   if (item_type === 'material') {
@@ -153,8 +154,8 @@ export function readLine(draft: ReceiptLineDraft): Reading<ReceiptLineBody> {
     return priced({ item_type, ...amounts, material_id: materialId });
   }
   if (!title) return { error: item_type === 'tool' ? 'Укажите название инструмента' : 'Укажите название услуги' };
-  if (item_type === 'service')
-    return priced({ item_type, ...amounts, title, unit: draft.unit === undefined ? 'усл.' : draft.unit });
+  if (item_type === 'service') return priced({ item_type, ...amounts, title, unit: draft.unit ?? 'усл.' });
+  const article = draft.article.trim() || emptied('article');
   const inventory_numbers = draft.inventoryNumbers.split(',').flatMap((number) => number.trim() || []);
-  return priced({ item_type, ...amounts, title, article: draft.article.trim() || emptied, inventory_numbers });
+  return priced({ item_type, ...amounts, title, article, inventory_numbers });
 }

@@ -42,7 +42,7 @@ test.each([
   expect(laterLine('tool:0', toolsOf(before), toolsOf(now, 2))?.draft.price).toBe(isSure ? '2' : undefined),
 );
 
-test.each<[Partial<ReceiptLineDraft>, object]>([
+test.each<[Partial<ReceiptLineDraft>, object, Partial<ReceiptLineDraft>?]>([
   [{ quantity: '0' }, { error: 'Количество должно быть больше нуля' }],
   [{}, { error: 'Выберите материал из справочника' }],
   [{ itemType: 'service', title: ' ' }, { error: 'Укажите название услуги' }],
@@ -54,16 +54,19 @@ test.each<[Partial<ReceiptLineDraft>, object]>([
   [
     { ref: 'service:0', itemType: 'service', title: 'Кран', unit: 'час' },
     { value: { item_type: 'service', title: 'Кран', unit: 'час', quantity: 1, price: null } },
+    { price: '2500' },
   ],
   [
     { materialId: '7', quantity: '1,5', price: '0' },
     { value: { item_type: 'material', material_id: '7', quantity: 1.5, price: 0 } },
   ],
   [
-    { itemType: 'tool', title: ' Дрель ', inventoryNumbers: ' А-1 ,, А-2,' },
+    { ref: 'tool:0', itemType: 'tool', title: ' Дрель ', inventoryNumbers: ' А-1 ,, А-2,' },
     { value: { item_type: 'tool', title: 'Дрель', quantity: 1, inventory_numbers: ['А-1', 'А-2'] } },
   ],
-])('the line %j', (typed, reading) => expect(readLine({ ...NEW_LINE, ...typed })).toEqual(reading));
+])('the line %j', (typed, reading, start = {}) =>
+  expect(readLine({ ...NEW_LINE, ...typed }, { ...NEW_LINE, ...start })).toEqual(reading),
+);
 
 test.each<[Record<string, unknown>, string[]]>([
   [{ comment: ['старый', null], odd: {}, none: null, size: 0 }, ['комментарий: старый → —', 'size: 0']],
