@@ -4,15 +4,16 @@ import type { Id } from '@/api/common/types';
 import type { Material } from '@/api/materials/materials';
 import { createPurchaseOrder } from '@/api/materials/purchaseOrders';
 import type { Lead } from '@/core/screen/useAction';
-import { createStyles } from '@/core/theme/theme';
+import { createStyles, useTheme } from '@/core/theme/theme';
 import { MaterialPicker } from '@/features/materials/movements/MaterialPicker';
+import { IconButton } from '@/ui/controls/IconButton';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { DateField, NumberField, TextField } from '@/ui/fields/fields';
 import { CreatableSelect, type LoadedRows, titleOption } from '@/ui/pickers/CreatableSelect';
 import { FormLines } from '@/ui/sheets/FormLines';
 import { FormSheet } from '@/ui/sheets/FormSheet';
 import { useSheetAction } from '@/ui/sheets/useSheetAction';
-import { EMPTY_LINE, type OrderDraft, type OrderLineDraft, readOrder } from './orderDraft';
+import { newOrderLine, type OrderDraft, type OrderLineDraft, readOrder } from './orderDraft';
 
 interface OrderSheetProps {
   start: OrderDraft;
@@ -25,15 +26,18 @@ interface OrderSheetProps {
 
 export function OrderSheet({ start, materials, suppliers, onClose, onCreated }: OrderSheetProps) {
   const styles = useStyles();
+  const { colors } = useTheme();
   const [draft, setDraft] = useState(start);
   const { run, setError, sheet } = useSheetAction({ onClose: () => onClose(draft) });
 
   const put = (some: Partial<OrderDraft>) => setDraft((before) => ({ ...before, ...some }));
-  const putLine = (index: number, some: Partial<OrderLineDraft>) =>
+  const putLine = (key: number, some: Partial<OrderLineDraft>) =>
     setDraft((before) => ({
       ...before,
-      lines: before.lines.map((line, at) => (at === index ? { ...line, ...some } : line)),
+      lines: before.lines.map((line) => (line.key === key ? { ...line, ...some } : line)),
     }));
+  const removeLine = (key: number) =>
+    setDraft((before) => ({ ...before, lines: before.lines.filter((line) => line.key !== key) }));
 
   const create = () => {
     const { value: body, error } = readOrder(draft);
@@ -45,6 +49,7 @@ export function OrderSheet({ start, materials, suppliers, onClose, onCreated }: 
     });
   };
 
+  const isOnly = draft.lines.length === 1;
   return (
     <FormSheet {...sheet} kept title="Заказ поставщику" submit="Создать заказ" onSubmit={create}>
       <CreatableSelect
@@ -59,28 +64,38 @@ export function OrderSheet({ start, materials, suppliers, onClose, onCreated }: 
       <DateField label="Ожидаем к" value={draft.expected} onChangeText={(expected) => put({ expected })} />
       <FormLines
         lines={draft.lines}
-        // Lines are only ever added at the end.
-        keyOf={(_, index) => index}
+        keyOf={({ key }) => key}
         draw={(line, index) => (
           <View style={styles.line}>
-            <MaterialPicker
-              label={`Материал ${index + 1}`}
-              list={materials}
-              value={line.materialId}
-              onChange={(materialId) => putLine(index, { materialId })}
-            />
-            <View style={styles.pair}>
+            <View style={styles.row}>
+              <MaterialPicker
+                label={`Материал ${index + 1}`}
+                list={materials}
+                value={line.materialId}
+                onChange={(materialId) => putLine(line.key, { materialId })}
+                style={styles.field}
+              />
+              {!isOnly && (
+                <IconButton
+                  icon="trash-can-outline"
+                  label={`Удалить строку ${index + 1}`}
+                  color={colors.danger}
+                  onPress={() => removeLine(line.key)}
+                />
+              )}
+            </View>
+            <View style={styles.row}>
               <NumberField
                 label="Кол-во"
                 value={line.quantity}
-                onChangeText={(quantity) => putLine(index, { quantity })}
-                style={styles.half}
+                onChangeText={(quantity) => putLine(line.key, { quantity })}
+                style={styles.field}
               />
               <NumberField
                 label="Цена, ₽"
                 value={line.price}
-                onChangeText={(price) => putLine(index, { price })}
-                style={styles.half}
+                onChangeText={(price) => putLine(line.key, { price })}
+                style={styles.field}
               />
             </View>
           </View>
@@ -90,7 +105,7 @@ export function OrderSheet({ start, materials, suppliers, onClose, onCreated }: 
         quick
         title="＋ Ещё строка"
         variant="secondary"
-        onPress={() => put({ lines: [...draft.lines, EMPTY_LINE] })}
+        onPress={() => put({ lines: [...draft.lines, newOrderLine()] })}
       />
       <TextField label="Комментарий" multiline value={draft.comment} onChangeText={(comment) => put({ comment })} />
     </FormSheet>
@@ -99,6 +114,6 @@ export function OrderSheet({ start, materials, suppliers, onClose, onCreated }: 
 
 const useStyles = createStyles(({ sizes }) => ({
   line: { gap: 8 },
-  pair: { flexDirection: 'row', gap: sizes.gap },
-  half: { flex: 1 },
+  row: { flexDirection: 'row', alignItems: 'flex-end', gap: sizes.gap },
+  field: { flex: 1 },
 }));

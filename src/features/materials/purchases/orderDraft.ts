@@ -2,6 +2,8 @@ import type { PurchaseOrderBody } from '@/api/materials/purchaseOrders';
 import { type Reading, readDate, readNumber } from '@/core/text/read';
 
 export interface OrderLineDraft {
+  /** Tells the lines of one order apart. */
+  key: number;
   materialId: string;
   quantity: string;
   price: string;
@@ -15,12 +17,19 @@ export interface OrderDraft {
   lines: OrderLineDraft[];
 }
 
-export const EMPTY_LINE: OrderLineDraft = { materialId: '', quantity: '', price: '' };
-export const EMPTY_ORDER: OrderDraft = { supplierId: '', expected: '', comment: '', lines: [EMPTY_LINE] };
+const FIRST_LINE: OrderLineDraft = { key: 0, materialId: '', quantity: '', price: '' };
+export const EMPTY_ORDER: OrderDraft = { supplierId: '', expected: '', comment: '', lines: [FIRST_LINE] };
+
+let linesAdded = 0;
+
+export function newOrderLine(): OrderLineDraft {
+  linesAdded += 1;
+  return { ...FIRST_LINE, key: linesAdded };
+}
 
 const QUANTITY = { required: true, positive: true, error: 'Укажите количество в каждой строке' } as const;
 
-/** The body of the order, or the first thing wrong. Lines can't be removed, so an empty one is passed over. */
+/** The body of the order, or the first thing wrong. An empty line is passed over. */
 export function readOrder(draft: OrderDraft): Reading<PurchaseOrderBody> {
   const lines: PurchaseOrderBody['lines'] = [];
   for (const [index, line] of draft.lines.entries()) {
