@@ -35,8 +35,6 @@ export function SignInCard({ link, lines, info, onSignedIn }: SignInCardProps) {
   const sendCode = () => {
     if (!link || !phone.trim()) return;
     return action.run('code', 'Не удалось отправить код', async () => {
-      lines.onError();
-      lines.notify();
       const reply = await postWorkerSendCode(link, phone.trim());
       setSent(true);
       lines.notify('Код отправлен по SMS');
@@ -46,10 +44,7 @@ export function SignInCard({ link, lines, info, onSignedIn }: SignInCardProps) {
   };
   const verify = () => {
     if (!link || !phone.trim() || !code.trim()) return;
-    return action.run('verify', ifRefused(WRONG_CODE, 'Не удалось войти'), async () => {
-      lines.onError();
-      await enter(link, code.trim());
-    });
+    return action.run('verify', ifRefused(WRONG_CODE, 'Не удалось войти'), () => enter(link, code.trim()));
   };
 
   return (

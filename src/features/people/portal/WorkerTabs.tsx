@@ -54,7 +54,6 @@ export function WorkerTabs({ portal, info }: { portal: Portal; info?: string }) 
   };
   const respondIssue = (row: WorkerToolIssue, response: ToolAnswer) =>
     action.run({ record: row.id }, 'Не удалось отправить ответ', async () => {
-      portal.onError();
       const seen = ({ tool_name, comment }: WorkerToolIssue) => [tool_name, comment];
       await rowAsShown('', { row, seen, list: issues }, () =>
         portal.call(postWorkerToolIssueRespond, row.id, response),

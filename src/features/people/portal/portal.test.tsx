@@ -162,6 +162,7 @@ test('a report drops the order of another object, takes a dictation, and is dele
   await see(/^Не хватает кадров/);
   await press('Удалить');
   await see('Отчёт удалён');
+  await gone(/^Не хватает кадров/);
   await press('Новый отчёт');
   expect(screen.getByLabelText('Заметка')).toHaveDisplayValue('');
 });

@@ -39,7 +39,10 @@ export function usePortalLoad<T>(lines: PageLines, read: () => Promise<T>, fail:
   return useLoad(of, told, fail, { personal: true });
 }
 
-/** `useAction` for the page: a failure reaches the error line also when its tab has been left meanwhile. */
+/**
+ * `useAction` for the page: it clears what both lines tell of the one before, and a failure reaches the error line also
+ * when its tab has been left meanwhile.
+ */
 export function usePortalAction(lines: PageLines) {
   const action = useAction();
   const run = (
@@ -47,8 +50,12 @@ export function usePortalAction(lines: PageLines) {
     fail: string | ((failure: unknown) => string),
     step: () => Promise<unknown>,
   ) => {
-    const tell = (failure: unknown) => lines.onError(detailFromError(failure, fail));
-    return action.run({ ...(typeof of === 'string' ? { key: of } : of), fail, send: () => step().catch(tell) });
+    const send = () => {
+      lines.onError();
+      lines.notify();
+      return step().catch((failure) => lines.onError(detailFromError(failure, fail)));
+    };
+    return action.run({ ...(typeof of === 'string' ? { key: of } : of), fail, send });
   };
   return { run, busy: action.busy, sending: action.sending };
 }
