@@ -36,6 +36,13 @@ export async function open(view: ReactElement, { params = {}, user = OWNER, prep
   return server;
 }
 
+/** The user leaves the screen and opens it anew. */
+export async function reopen(view: ReactElement) {
+  screen.unmount();
+  draw(<Place>{view}</Place>);
+  await settle();
+}
+
 type Name = string | RegExp;
 
 export const button = (name: Name) => screen.getByRole('button', { name });

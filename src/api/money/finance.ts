@@ -1,6 +1,7 @@
 import { toggle } from '@/api/common/toggle';
 import type { Id, IsoDate, Kopecks } from '@/api/common/types';
 import { api } from '@/core/server/http';
+import { remembered } from '@/core/server/lastLists';
 import { path } from '@/core/server/path';
 import { asArray, asCreated, asList, asNothing, asRecord } from '@/core/server/reply';
 import { replyStatus } from '@/core/server/transport';
@@ -141,8 +142,9 @@ export const getOperationSources = (org: Id): Promise<OperationSourceInfo[]> =>
     .then(asArray<OperationSourceInfo>)
     .catch(() => []);
 
-export const getFinanceCategories = (org: Id, archived = false) =>
-  api.get(path`finance-categories/organization/${org}`, { params: { archived } }).then(asList<FinanceCategory>);
+export const getFinanceCategories = remembered((org: Id, archived: boolean = false) =>
+  api.get(path`finance-categories/organization/${org}`, { params: { archived } }).then(asList<FinanceCategory>),
+);
 
 export const createExpense = (org: Id, body: ExpenseBody) =>
   api.post<FinanceOperation>(path`organizations/${org}/finance/expenses`, body, { waits: 'Расход' }).then(asRecord);

@@ -1,6 +1,6 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { settle } from '@tests/draw';
-import { button, cover, fill, gone, open, press, type Server, see, sentBody, uncover } from '@tests/screen';
+import { button, cover, fill, gone, open, press, reopen, type Server, see, sentBody, uncover } from '@tests/screen';
 import { todayIso } from '@/core/text/format';
 import { MaterialsScreen } from './MaterialsScreen';
 
@@ -112,6 +112,20 @@ describe('the movement form', () => {
     await press('Провести');
     await see('Выберите материал');
     expect(button('Куда: Склад: Склад на Лесной')).toBeTruthy();
+  });
+
+  test('offers without a network what was read before', async () => {
+    const server = await open(<MaterialsScreen />);
+    server.fail('GET', { drop: true }, Infinity);
+    await reopen(<MaterialsScreen />);
+    await see('Не удалось загрузить данные');
+    await press('Провести движение');
+    await choose(/^Материал:/, /^Арматура А500С 8 мм/);
+    await choose(/^Куда/, 'Склад: Склад на Лесной');
+    await choose(/^Наряд/, /^Монолит/);
+    await fill('Количество', '1');
+    await press('Провести');
+    await see('Движение проведено');
   });
 
   test('opens at the present minute, until the user has set a time', async () => {

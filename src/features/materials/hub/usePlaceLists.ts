@@ -1,24 +1,24 @@
 import { getTransitLocation, getWarehouses } from '@/api/materials/materials';
 import { placeOptions } from '@/api/stock/places';
 import { getWorkObjects } from '@/api/work/workObjects';
-import { type LoadOptions, useLoad } from '@/core/screen/useLoad';
+import { bothLoaded } from '@/core/screen/bothLoaded';
+import { useList } from '@/core/screen/useList';
+import type { LoadOptions } from '@/core/screen/useLoad';
+import { remembered } from '@/core/server/lastLists';
 
-async function readPlaces(org: string, transit: boolean) {
+const readWithTransit = remembered(async (org) => {
   // The server opens the transit warehouse when it is first asked for.
-  if (transit) await getTransitLocation(org).catch(() => {});
-  const [warehouses, objects] = await Promise.all([getWarehouses(org, false, transit), getWorkObjects(org)]);
-  return { warehouses, objects, options: placeOptions(warehouses, objects) };
-}
+  await getTransitLocation(org).catch(() => {});
+  return getWarehouses(org, false, true);
+});
 
-/** Warehouses, objects and both as places, in one reading: what one picker creates, the others offer too. */
+/** Warehouses, objects and both as places: what one picker creates, the others offer too. */
 export function usePlaceLists({ transit = false, enabled }: { transit?: boolean } & Pick<LoadOptions, 'enabled'>) {
-  const read = (org: string) => readPlaces(org, transit);
-  const { data, error, loading, reload } = useLoad([], read, 'Не удалось загрузить склады и объекты', { enabled });
-  return {
-    warehouses: { data: data?.warehouses, error, loading, reload },
-    objects: { data: data?.objects, error, loading, reload },
-    places: { data: data?.options, error, loading, reload },
-  };
+  const read = transit ? readWithTransit : getWarehouses;
+  const warehouses = useList([], read, 'Не удалось загрузить склады', { enabled });
+  const objects = useList([], getWorkObjects, 'Не удалось загрузить объекты', { enabled });
+  const both = bothLoaded(warehouses, objects);
+  return { warehouses, objects, places: { ...both, data: both.data && placeOptions(...both.data) } };
 }
 
 export type PlaceLists = ReturnType<typeof usePlaceLists>;

@@ -1,7 +1,20 @@
 import { screen, waitFor } from '@testing-library/react-native';
 import { promised } from '@tests/draw';
 import { WORKER } from '@tests/sandbox';
-import { button, cover, fill, gone, open, press, pushed, type Server, see, sentBody, uncover } from '@tests/screen';
+import {
+  button,
+  cover,
+  fill,
+  gone,
+  open,
+  press,
+  pushed,
+  reopen,
+  type Server,
+  see,
+  sentBody,
+  uncover,
+} from '@tests/screen';
 import * as texts from '@/features/money/ledger/operationTexts';
 import { MoneyScreen } from './MoneyScreen';
 
@@ -126,6 +139,24 @@ test('a failed list is no empty one, and shows no figures', async () => {
   expect(screen.queryByText(/Операций|Найдено/)).toBeNull();
   await press('Повторить');
   await see('Солярка');
+});
+
+test('while nothing can be read, an expense is entered by the lists read before, and the tab of the articles says so', async () => {
+  const server = await openMoney();
+  server.fail('GET', { status: 500 }, Infinity);
+  await reopen(<MoneyScreen />);
+  await press('Расход');
+  for (const [picker, option] of [
+    [/^Статья/, 'ГСМ'],
+    [/^Объект/, 'Корпус 2'],
+    [/^Внештатное лицо: /, /^Абрамов/],
+  ] as const) {
+    await press(picker);
+    await press(option);
+  }
+  await press('Отмена');
+  await openTab('Статьи');
+  await see('Не удалось загрузить данные');
 });
 
 test('an allocation is checked against a summary read at its opening, never an older one', async () => {
