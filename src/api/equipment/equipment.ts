@@ -1,6 +1,7 @@
 import { toggle } from '@/api/common/toggle';
 import type { Id, LocalDateTime, Roubles } from '@/api/common/types';
 import { api } from '@/core/server/http';
+import { remembered } from '@/core/server/lastLists';
 import { path } from '@/core/server/path';
 import { asCreated, asList, asNothing, asRecord } from '@/core/server/reply';
 
@@ -140,8 +141,9 @@ export interface EquipmentQuery {
   limit?: number;
 }
 
-export const getEquipment = (org: Id, params: EquipmentFilter = {}) =>
-  api.get(path`organizations/${org}/equipment/`, { params }).then(asList<Equipment>);
+export const getEquipment = remembered((org: Id, params: EquipmentFilter = {}) =>
+  api.get(path`organizations/${org}/equipment/`, { params }).then(asList<Equipment>),
+);
 
 export const getEquipmentCard = (org: Id, id: Id) =>
   api.get<EquipmentCard>(path`organizations/${org}/equipment/${id}/card`).then(asRecord);

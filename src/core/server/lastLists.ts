@@ -15,6 +15,10 @@ useSessionStore.subscribe((session, before) => {
   useLists.setState(new Map(), true);
 });
 
+/** An object filters by what it holds. */
+const isFilter = (value: unknown): boolean =>
+  typeof value === 'object' && value ? Object.values(value).some(isFilter) : Boolean(value);
+
 /** An endpoint whose list pickers choose from: the last reply without a filter is remembered, whoever asked for it. */
 export function remembered<Filter extends unknown[], Row>(read: (org: string, ...filter: Filter) => Promise<Row[]>) {
   async function remembering(org: string, ...filter: Filter): Promise<Row[]> {
@@ -22,7 +26,7 @@ export function remembered<Filter extends unknown[], Row>(read: (org: string, ..
     const mine = asked;
     const rows = await read(org, ...filter);
     const isNewest = mine > (useLists.getState().get(remembering)?.asked ?? forgotten);
-    if (isNewest && !filter.some(Boolean))
+    if (isNewest && !filter.some(isFilter))
       useLists.setState((all) => new Map(all).set(remembering, { asked: mine, rows }), true);
     return rows;
   }

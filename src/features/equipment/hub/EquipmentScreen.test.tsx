@@ -1,6 +1,6 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { settle } from '@tests/draw';
-import { button, fill, gone, open, press, see, sentBody, setParams } from '@tests/screen';
+import { button, fill, gone, open, press, reopen, see, sentBody, setParams } from '@tests/screen';
 import { pickMedia } from '@/core/files/pickMedia';
 import { EquipmentScreen } from './EquipmentScreen';
 import { linkKey, parseEquipmentParams } from './equipmentLink';
@@ -198,6 +198,25 @@ test('a reading needs a machine and a number, takes zero, and is annulled only a
   fireEvent.press(screen.getByText('Аннулировать'));
   await see(/ · аннулировано$/);
   expect(screen.queryByRole('button', { name: 'Аннулировать' })).toBeNull();
+});
+
+test('without a network a machine is moved by the lists read before', async () => {
+  const server = await open(<EquipmentScreen />);
+  server.fail('GET', { drop: true }, Infinity);
+  await reopen(<EquipmentScreen />);
+  await see('Не удалось загрузить данные');
+  await press('Движения');
+  await press('Провести движение');
+  for (const [picker, option] of [
+    [/^Техника: /, /^Каток/],
+    [/^Откуда/, 'Склад: Центральный склад'],
+    [/^Куда/, 'Объект: Корпус 2'],
+  ] as const) {
+    await press(picker);
+    await press(option);
+  }
+  await press('Провести');
+  await see('Движение проведено');
 });
 
 describe('when the reading after a change fails', () => {

@@ -8,6 +8,7 @@ import {
   getEquipmentMovements,
   getMeterReadings,
 } from '@/api/equipment/equipment';
+import { useChoices } from '@/core/screen/useList';
 import { useLoad } from '@/core/screen/useLoad';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { nowIsoLocal } from '@/core/text/format';
@@ -74,9 +75,10 @@ export function EquipmentScreen() {
   const linked = useLoad([{ equipmentFilterId }], (org) => getEquipmentCard(org, equipmentFilterId ?? ''), '', {
     enabled: equipmentFilterId !== null,
   });
+  const machines = useChoices(equipment, getEquipment);
   const pickable = {
-    ...withChosen(equipment, linked.data),
-    refreshing: equipment.refreshing || linked.loading,
+    ...withChosen(machines, linked.data),
+    refreshing: machines.refreshing || linked.loading,
   };
   const movements = useLoad(
     [{ equipmentFilterId }],

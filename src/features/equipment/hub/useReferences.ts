@@ -3,7 +3,8 @@ import { getCounterparties } from '@/api/people/counterparties';
 import { placeOptions } from '@/api/stock/places';
 import { getWorkObjects } from '@/api/work/workObjects';
 import { bothLoaded } from '@/core/screen/bothLoaded';
-import { type Loaded, useLoad } from '@/core/screen/useLoad';
+import { useList } from '@/core/screen/useList';
+import type { Loaded } from '@/core/screen/useLoad';
 
 export type References = ReturnType<typeof useReferences>;
 
@@ -17,8 +18,8 @@ export const loadedPlaces = (warehouses: Places, objects: Places) => ({
 
 /** What the forms of the equipment screen pick from. Each list is read on its own: a user may be refused just one. */
 export function useReferences() {
-  const warehouses = useLoad([], getWarehouses, 'Не удалось загрузить склады');
-  const objects = useLoad([], getWorkObjects, 'Не удалось загрузить объекты');
-  const counterparties = useLoad([], getCounterparties, 'Не удалось загрузить контрагентов');
+  const warehouses = useList([], getWarehouses, 'Не удалось загрузить склады');
+  const objects = useList([], getWorkObjects, 'Не удалось загрузить объекты');
+  const counterparties = useList([], getCounterparties, 'Не удалось загрузить контрагентов');
   return { places: loadedPlaces(warehouses, objects), objects, counterparties };
 }

@@ -3,6 +3,7 @@ import { getTimesheetWorkers } from '@/api/people/timesheet';
 import { ASSIGNMENT_STATUS_LABELS, getAssignments } from '@/api/work/assignments';
 import { getWorkObjects } from '@/api/work/workObjects';
 import { useForm } from '@/core/screen/useForm';
+import { useList } from '@/core/screen/useList';
 import { useLoad } from '@/core/screen/useLoad';
 import { todayRu } from '@/core/text/format';
 import { PageShell } from '@/features/shell/PageShell';
@@ -25,8 +26,8 @@ export function AssignmentsScreen() {
   const [date] = useState(todayRu);
   const form = useForm({ title: '', description: '', amount: '', object: '', kind: 'worker', doer: '', date });
   const assignments = useLoad([], getAssignments, 'Не удалось загрузить поручения');
-  const objects = useLoad([], getWorkObjects, 'Не удалось загрузить объекты');
-  const workers = useLoad([], (org) => getTimesheetWorkers(org), 'Не удалось загрузить работников');
+  const objects = useList([], getWorkObjects, 'Не удалось загрузить объекты');
+  const workers = useList([], getTimesheetWorkers, 'Не удалось загрузить работников');
   const query = useDeferredValue(search);
 
   const startNew = () => {

@@ -1,5 +1,5 @@
 import { screen } from '@testing-library/react-native';
-import { fill, gone, open, press, see, sentBody } from '@tests/screen';
+import { fill, gone, open, press, reopen, see, sentBody } from '@tests/screen';
 import { todayIso } from '@/core/text/format';
 import { WorkJournalScreen } from './WorkJournalScreen';
 
@@ -59,6 +59,18 @@ test('an entry is deleted without a question, and stays when that is refused', a
   await press('Удалить запись');
   await see('Записей пока нет — журнал пуст.');
   await gone('Не удалось удалить запись');
+});
+
+test('without a network an entry is written for an object read before', async () => {
+  const server = await open(<WorkJournalScreen />);
+  server.fail('GET', { drop: true }, Infinity);
+  await reopen(<WorkJournalScreen />);
+  await press(/^Объект/);
+  await press('Корпус 1');
+  await press('Добавить запись');
+  await fill('Что выполнено', 'Уплотнение');
+  await press('Добавить');
+  expect(await sentBody(server, `POST ${JOURNAL}`)).toMatchObject({ work_object_id: 'object-2' });
 });
 
 test('objects that failed to load are not told as none', async () => {

@@ -4,6 +4,7 @@ import { deleteJournalEntry, getJournalEntries, type WorkJournalEntry } from '@/
 import { getWorkObjects } from '@/api/work/workObjects';
 import { EmptyState } from '@/core/feedback/StateViews';
 import { useAction } from '@/core/screen/useAction';
+import { useList } from '@/core/screen/useList';
 import { useLoad } from '@/core/screen/useLoad';
 import { createStyles } from '@/core/theme/theme';
 import { PageShell } from '@/features/shell/PageShell';
@@ -18,7 +19,7 @@ const NO_OBJECTS = 'Сначала заведите объект.';
 
 export function WorkJournalScreen() {
   const styles = useStyles();
-  const objects = useLoad([], getWorkObjects, 'Не удалось загрузить объекты');
+  const objects = useList([], getWorkObjects, 'Не удалось загрузить объекты');
   const [chosen, setChosen] = useState('');
   const objectId = (objects.data?.find(({ id }) => id === chosen) ?? objects.data?.[0])?.id ?? '';
   // The first object counts as chosen, so that a list read again with another at its top doesn't switch the journal.

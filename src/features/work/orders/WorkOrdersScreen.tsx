@@ -2,6 +2,7 @@ import { useDeferredValue, useState } from 'react';
 import { getTimesheetWorkers } from '@/api/people/timesheet';
 import { getWorkObjects } from '@/api/work/workObjects';
 import { getWorkOrders } from '@/api/work/workOrders';
+import { useList } from '@/core/screen/useList';
 import { useLoad } from '@/core/screen/useLoad';
 import { PageShell } from '@/features/shell/PageShell';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
@@ -26,7 +27,7 @@ export function WorkOrdersScreen() {
   const [sort, setSort] = usePersistedState<TitleSort>('crm_sort_work_orders', 'title_asc');
   const [creating, setCreating] = useState(false);
   const orders = useLoad([], (org) => getWorkOrders(org), 'Не удалось загрузить наряды');
-  const objects = useLoad([], getWorkObjects, 'Не удалось загрузить объекты');
+  const objects = useList([], getWorkObjects, 'Не удалось загрузить объекты');
   const workers = useLoad([], (org) => getTimesheetWorkers(org), 'Не удалось загрузить работников');
   const query = useDeferredValue(search);
   useOpenNewParam('order', () => setCreating(true));
