@@ -1,6 +1,7 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
-import { button, cover, fill, open, press, router, type Server, see, sentBody, uncover } from '@tests/screen';
+import { button, cover, fill, open, press, reopen, router, type Server, see, sentBody, uncover } from '@tests/screen';
 import { enqueue, getQueue } from '@/core/queue/offlineQueue';
+import { TasksScreen } from '@/features/work/tasks/list/TasksScreen';
 import { TaskCreateScreen } from './TaskCreateScreen';
 import { TaskEditScreen } from './TaskEditScreen';
 import { checklistFault, checklistOf, draftFault, draftOf } from './taskDraft';
@@ -46,6 +47,15 @@ test('what stands in for an empty text opens as blank', () => {
   ];
   const stored = { id: '3', title: 'Снег', text: '—', status: 'working', mini_tasks };
   expect([draftOf(stored, undefined).text, ...checklistOf(stored).map(({ text }) => text)]).toEqual(['', '', 'с краю']);
+});
+
+test('without a network a task is given to anyone who was read with the list of tasks', async () => {
+  const server = await open(<TasksScreen />);
+  server.fail('GET', { drop: true }, Infinity);
+  await reopen(<TaskCreateScreen />);
+  await press(/^Исполнитель/);
+  await press('Кравцов Илья');
+  expect(button('Исполнитель: Кравцов Илья')).toBeTruthy();
 });
 
 test('my own task starts in work and opens its card; a date that does not read stops it first', async () => {

@@ -6,6 +6,7 @@ import { getTaskTypes, type Task } from '@/api/work/tasks';
 import { LockableFields } from '@/core/screen/LockableFields';
 import { useAction } from '@/core/screen/useAction';
 import { useForm } from '@/core/screen/useForm';
+import { useList } from '@/core/screen/useList';
 import { useLoad } from '@/core/screen/useLoad';
 import { createStyles } from '@/core/theme/theme';
 import { PRIORITY_OPTIONS, staffOptions } from '@/features/work/tasks/taskTexts';
@@ -38,7 +39,7 @@ type TaskFormProps = ({ mode: 'create'; initial?: undefined } | { mode: 'edit'; 
 export function TaskForm({ mode, initial, organizationId, userId, obstacle, onSaved, onCancel }: TaskFormProps) {
   const styles = useStyles();
   const isNew = mode === 'create';
-  const users = useLoad([], (org) => getOrgUsers(org), 'Не удалось загрузить сотрудников', { enabled: isNew });
+  const users = useList([], getOrgUsers, 'Не удалось загрузить сотрудников', { enabled: isNew });
   const types = useLoad([], getTaskTypes, 'Не удалось загрузить типы задач');
   const form = useForm(draftOf(initial, userId));
   const [rows, setRows] = useState(() => checklistOf(initial));
