@@ -10,6 +10,7 @@ const CHANGED = 'Пока вы смотрели, запись изменили. 
 /**
  * Takes a step that approves, posts or removes by place, but only for what the user has seen: it reads that again first.
  * When it has changed, the new state shows and the step fails with a sentence that says so; without a reply it fails too.
+ * What the server refuses to give again is judged as it is held: of a record that is gone, the step itself tells.
  * `seen` picks what the user judges by: the very texts or the model that the screen draws are best. Leave out what
  * changes by itself, such as an address that the server signs anew. `reveal` drops what lies over the new state, such as
  * what was typed into its fields.
@@ -20,9 +21,9 @@ export async function asShown<T, Reply>(
   step: () => Promise<Reply>,
   reveal?: () => void,
 ): Promise<Reply> {
-  const newest = await reread();
-  // The step's own text says that it failed.
-  if (data === undefined || newest === undefined) throw new Error('What is shown could not be read again');
+  // The step's own text says that this failed.
+  const newest = (await reread()) ?? data;
+  if (data === undefined || newest === undefined) throw new Error('Nothing was shown to judge by');
   if (isSame(seen(newest), seen(data))) return step();
   reveal?.();
   // What lies under the sheet, or beside the record, is as old.

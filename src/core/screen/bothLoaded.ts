@@ -15,4 +15,9 @@ export const bothLoaded = <A, B>(a: Loaded<A>, b: Loaded<B>): Loaded<[A, B]> => 
     const [ofA, ofB] = await Promise.all([a.reread(), b.reread()]);
     return ofA === undefined || ofB === undefined ? undefined : [ofA, ofB];
   },
+  settle: () => Promise.all([a.settle(), b.settle()]),
+  renew: async () => {
+    const [ofA, ofB] = await Promise.all([a.renew(), b.renew()]);
+    return ofA === undefined || ofB === undefined ? undefined : [ofA, ofB];
+  },
 });

@@ -5,16 +5,16 @@ const isFields = (value: unknown): value is Fields =>
 
 export const isSame = (a: unknown, b: unknown) => a === b || JSON.stringify(a) === JSON.stringify(b);
 
-/** The items of a list by what names each: its `id`, or itself where it is a text. None when one has no name. */
+/** The items of a list by what names each: its `key`, its `id`, or itself where it is a text. None when one has no name. */
 function named(list: unknown): Map<unknown, unknown> | undefined {
   if (!Array.isArray(list)) return undefined;
-  const items = new Map(list.map((item) => [isFields(item) ? item.id : item, item]));
+  const items = new Map(list.map((item) => [isFields(item) ? (item.key ?? item.id) : item, item]));
   return items.size === list.length && !items.has(undefined) ? items : undefined;
 }
 
 /**
  * A user's change of a value, carried over to what the record holds by now: only what they changed is theirs. In a list
- * whose items have an `id`, and in one of texts, that is told for each item; any other list is changed as a whole.
+ * whose items have a name, and in one of texts, that is told for each item; any other list is changed as a whole.
  */
 export function mergeChange(before: unknown, changed: unknown, now: unknown): unknown {
   if (isSame(changed, before)) return now;

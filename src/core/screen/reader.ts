@@ -2,7 +2,8 @@ import { addNetworkStateListener, getNetworkStateAsync } from 'expo-network';
 import { getPendingCount, onDelivery, onQueueChange } from '@/core/queue/offlineQueue';
 import { withWaiting } from '@/core/queue/waitingRecords';
 import { noteDoubt, untilNextCheck } from '@/core/server/doubt';
-import { gotNoReply } from '@/core/server/transport';
+import { breakable } from '@/core/server/http';
+import { gotNoReply, isOffline } from '@/core/server/transport';
 import { onWrite, type Write } from '@/core/server/writes';
 import { idsLeftBehind, withWritten } from './changedRecords';
 import { onLateChange } from './outdated';
@@ -49,6 +50,18 @@ type Change<T> = (data: T) => T;
 
 const FOLLOWS_WITHIN_MS = 3000;
 
+/** How long a save waits to learn what others have changed. On a bad line it then goes on with what is held. */
+const PATIENCE_MS = 4000;
+
+const endsBy = (moment: number, step: Promise<unknown>) =>
+  new Promise<boolean>((tell) => {
+    const timer = setTimeout(() => tell(false), moment - Date.now());
+    void step.finally(() => {
+      clearTimeout(timer);
+      tell(true);
+    });
+  });
+
 const stillMissed = (writes: MissedWrite[]) =>
   writes.filter(({ until }) => !until || until > Date.now()).map(({ ids }) => ({ ids }));
 
@@ -71,12 +84,16 @@ export class Reader<T> {
   private wanted?: Wanted<T>;
   /** The read under way that counts, with the changes made since it began: its reply may be older than they are. */
   private newest?: { changes: Change<T>[] };
+  private underWay: Promise<T | undefined> = Promise.resolve(undefined);
+  private breaker = new AbortController();
   /** A write has ended since the newest read began. */
   private isOvertaken = false;
   /** A read was asked for while another screen covered this one. */
   private isDue = false;
   /** The newest read got no reply, and is repeated when the network is back. */
   private awaitsNetwork = false;
+  /** The newest read was answered, but not with the data. */
+  private isRefused = false;
   private missed: MissedWrite[] = [];
   private nextCheck?: ReturnType<typeof setTimeout>;
 
@@ -93,11 +110,43 @@ export class Reader<T> {
   }
 
   readonly reload = async () => {
-    await this.reread();
+    await this.readAgain();
   };
 
-  /** Reads again and gives what came of it; nothing when that failed. */
-  readonly reread = async (): Promise<T | undefined> => {
+  /**
+   * For `asShown`: reads again and gives what came of it. What the server won't give again stands as it is held, since its
+   * step may be allowed all the same. Fails when no answer came.
+   */
+  readonly reread = async () => {
+    const newest = await this.readAgain();
+    if (newest === undefined && !this.isRefused) throw new Error('What is shown could not be read again');
+    return newest ?? this.reading.data;
+  };
+
+  private readAgain() {
+    this.underWay = this.read();
+    return this.underWay;
+  }
+
+  /** For a save: ends with the read under way, or breaks that off when it takes too long. */
+  readonly settle = async (latest = Date.now() + PATIENCE_MS) => {
+    if (!(await isOffline()) && (await endsBy(latest, this.underWay))) return true;
+    // A browser would hold a write back behind a read of the same address.
+    this.breaker.abort();
+    this.breaker = new AbortController();
+    return false;
+  };
+
+  /** The same with one more read: that under way may have begun before the last change of others. */
+  readonly renew = async () => {
+    const latest = Date.now() + PATIENCE_MS;
+    if (!(await this.settle(latest))) return;
+    const newest = this.readAgain();
+    return (await this.settle(latest)) ? newest : undefined;
+  };
+
+  private async read(): Promise<T | undefined> {
+    this.isRefused = false;
     if (this.wanted?.org === undefined || !this.wanted.enabled) return;
     const { key, filter, wide, org, read, errorText, isShown } = this.wanted;
     this.missed = stillMissed(this.missed);
@@ -109,7 +158,8 @@ export class Reader<T> {
     this.awaitsNetwork = false;
     const behind = this.missed;
     this.show(key, { asked: filter, isUnderWay: true, behind });
-    const outcome = await attempt(() => read(org));
+    const { signal } = this.breaker;
+    const outcome = await attempt(() => breakable(signal, () => read(org)));
     const data = 'data' in outcome ? mine.changes.reduce((data, change) => change(data), outcome.data) : undefined;
     if (mine !== this.newest) return data;
     this.newest = undefined;
@@ -126,10 +176,16 @@ export class Reader<T> {
     } else {
       const { failure, isOffline } = outcome;
       this.awaitsNetwork = gotNoReply(failure);
-      this.show(key, { isUnderWay: false, failure: { text: errorText(failure), isOffline } });
+      this.isRefused = !this.awaitsNetwork;
+      // What a save has given up is no failure to tell, as long as something is shown that nothing has made old.
+      const isSpared = signal.aborted && this.reading.data !== undefined && behind.length === 0;
+      this.show(key, {
+        isUnderWay: false,
+        failure: isSpared ? undefined : { text: errorText(failure), isOffline },
+      });
     }
     return data;
-  };
+  }
 
   /** Reads with what has been typed since. */
   readonly search = () => (this.reading.asked === this.wanted?.filter ? undefined : this.reload());

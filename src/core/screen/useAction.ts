@@ -8,6 +8,7 @@ import { useSessionStore } from '@/core/session/sessionStore';
 import { isLocked, underLock } from './locks';
 import { lookAgain, tellLateChange } from './outdated';
 import { useIsShown } from './shown';
+import { isOnlyTried } from './trial';
 
 type Key = string | number;
 
@@ -126,7 +127,7 @@ export function useAction() {
   }
 
   async function carryOut<T>(change: Change<T>) {
-    const { send, done, fail, queued, showError } = change;
+    const { record, send, done, fail, queued, showError } = change;
     isInDoubt.current = false;
     showError?.(undefined);
     const outcome = await attempt(send);
@@ -134,7 +135,7 @@ export function useAction() {
       for (const notice of [typeof done === 'function' ? done(outcome.reply) : done].flat()) {
         if (!notice) continue;
         // The successes of row after row would cover the list.
-        if (typeof notice === 'string') toast(notice, 'success', own);
+        if (typeof notice === 'string') toast(notice, 'success', record === undefined ? undefined : own);
         else toast(notice.text, notice.kind);
       }
       return finish(change, outcome.reply);
@@ -152,6 +153,8 @@ export function useAction() {
   }
 
   const run = async <T>(change: Change<T>) => {
+    // Nothing that follows the change may run either.
+    if (isOnlyTried()) return new Promise<void>(() => {});
     const { ask, record } = change;
     const lock = String(record ?? own);
     if (isLocked(lock) || (ask && !(await confirm(ask)))) return;

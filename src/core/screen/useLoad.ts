@@ -110,7 +110,7 @@ export function useLoad<T>(
   const isOutdated = behind.length > 0;
   const isExcused = failure?.isOffline && hasData && !isOutdated;
   const error = isReading || reading.isUnderWay || isExcused ? undefined : failure?.text;
-  const { reload, reread } = reader;
+  const { reload, reread, settle, renew } = reader;
   // A reading without a text for its failure is one that the screen does without.
   useNeedsOrganization(enabled && !personal && fallback !== '');
   useTellOutdated(isShown && isOutdated && fallback !== '', { stops, failed: error !== undefined, reload });
@@ -128,8 +128,12 @@ export function useLoad<T>(
     outdated: isOutdated ? ids : NO_IDS,
     /** Reads again; never fails, since the failure is shown. */
     reload,
-    /** The same, and gives what was read; nothing when that failed. For `asShown`. */
+    /** The same for `asShown`: gives what was read, or is held where the server refuses. Fails when no answer came. */
     reread,
+    /** For `useSave`: ends with the read under way, within a few seconds, and at once without a network. Never fails. */
+    settle: (): Promise<unknown> => settle(),
+    /** The same after one more read, which it gives if that came in time. */
+    renew,
     /** Shows a newer state that the screen got by other means, such as the reply to a change. Ends a read under way. */
     set: (data: T) => reader.set(key, filter, data),
     /**

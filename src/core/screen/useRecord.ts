@@ -1,12 +1,5 @@
 import { idOf } from '@/core/queue/writeSubjects';
-import { gotNoReply } from '@/core/server/transport';
 import { type Loaded, useLoad } from './useLoad';
-
-/** What the server won't give is judged as it is held; without a reply nothing is known. */
-function asHeld(failure: unknown) {
-  if (gotNoReply(failure)) throw failure;
-  return null;
-}
 
 /**
  * The stored record that a form changes. It is there at once as the screen holds it, and is read once more as the form
@@ -18,13 +11,11 @@ export function useRecord<T extends object>(
   /** None for a new one. */
   held: T | undefined,
   read: (held: T, org: string) => Promise<T | null | undefined>,
-): Loaded<T> & {
+): Omit<Loaded<T>, 'renew'> & {
   /** As it was read since the form opened. Only by this may a form refuse something. */
   fresh?: T;
-  /** For a save: reads what others have changed since. None for a new record. */
-  renew?: () => Promise<void>;
 } {
-  const load = useLoad([idOf(held)], async (org) => (held && (await read(held, org).catch(asHeld))) ?? null, '', {
+  const load = useLoad([idOf(held)], async (org) => (held && (await read(held, org))) ?? null, '', {
     enabled: held !== undefined,
     fixedError: true,
   });
@@ -38,6 +29,5 @@ export function useRecord<T extends object>(
     return newest === null ? data : newest && over(newest);
   };
   const fresh = load.data ? data : undefined;
-  const renew = held && load.reload;
-  return { ...load, data, fresh, renew, loading: false, refreshing: isReading, reread };
+  return { ...load, data, fresh, loading: false, refreshing: isReading, reread, settle: load.renew };
 }

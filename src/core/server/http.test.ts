@@ -11,6 +11,12 @@ const KEPT = { waits: 'Направление' };
 
 const read = () => api.get<unknown[]>('directions/').then(({ data }) => data);
 
+test('a number in place of a text is read as a text, and no other number is', async () => {
+  const server = await freshApp(OWNER);
+  Object.assign(server.db.directions[0] ?? {}, { title: 104, order: 5 });
+  expect((await read())[0]).toMatchObject({ title: '104', order: 5 });
+});
+
 describe('renewal of the tokens', () => {
   test('three reads that meet an expired token share one renewal', async () => {
     const server = await freshApp(OWNER);

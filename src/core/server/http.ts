@@ -10,7 +10,9 @@ import { refreshTokens } from './renewal';
 import { type Exchange, exchange, gotNoReply, mayHaveArrived, replyStatus } from './transport';
 import { watchWrite } from './writes';
 
-export interface CallOptions extends OrderOptions, Pick<Exchange, 'params' | 'timeout' | 'responseType' | 'harmless'> {
+export interface CallOptions
+  extends OrderOptions,
+    Pick<Exchange, 'params' | 'timeout' | 'responseType' | 'harmless' | 'signal'> {
   headers?: Record<string, string>;
   /**
    * What its user reads of a write, such as "Расход", while it waits for a connection. Without this name it never waits:
@@ -98,9 +100,21 @@ async function deliver<T>(given: Call): Promise<AxiosResponse<T>> {
 
 const send = <T>(call: Call) => watchWrite(call, () => deliver<T>(call));
 
+let breaker: AbortSignal | undefined;
+
+/** The signal breaks off the GETs that begin in `read`, but for those after an `await`. */
+export function breakable<T>(signal: AbortSignal, read: () => T) {
+  breaker = signal;
+  try {
+    return read();
+  } finally {
+    breaker = undefined;
+  }
+}
+
 /** Every call to the server goes through here; paths are relative to the server base, without a leading "/". */
 export const api = {
-  get: <T>(url: string, options?: CallOptions) => send<T>({ ...options, method: 'get', url }),
+  get: <T>(url: string, options?: CallOptions) => send<T>({ signal: breaker, ...options, method: 'get', url }),
   post: <T>(url: string, data?: unknown, options?: CallOptions) => send<T>({ ...options, method: 'post', url, data }),
   put: <T>(url: string, data?: unknown, options?: CallOptions) => send<T>({ ...options, method: 'put', url, data }),
   patch: <T>(url: string, data?: unknown, options?: CallOptions) => send<T>({ ...options, method: 'patch', url, data }),

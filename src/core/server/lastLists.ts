@@ -1,9 +1,15 @@
 import { create } from 'zustand';
 import { useSessionStore } from '@/core/session/sessionStore';
 
-export type ReadList<Row> = (org: string) => Promise<Row[]>;
+/** The reading of a whole list by a `remembered` endpoint, not by a function around it. */
+export interface ReadList<Row> {
+  (org: string): Promise<Row[]>;
+  isRemembered: true;
+}
 
-const useLists = create(() => new Map<object, { asked: number; rows: unknown[] }>());
+const FRESH_MS = 5 * 60_000;
+
+const useLists = create(() => new Map<object, { asked: number; at: number; rows: unknown[] }>());
 
 let asked = 0;
 /** Lists asked for up to here were somebody else's. */
@@ -19,19 +25,35 @@ useSessionStore.subscribe((session, before) => {
 const isFilter = (value: unknown): boolean =>
   typeof value === 'object' && value ? Object.values(value).some(isFilter) : Boolean(value);
 
-/** An endpoint whose list pickers choose from: the last reply without a filter is remembered, whoever asked for it. */
-export function remembered<Filter extends unknown[], Row>(read: (org: string, ...filter: Filter) => Promise<Row[]>) {
-  async function remembering(org: string, ...filter: Filter): Promise<Row[]> {
-    asked += 1;
-    const mine = asked;
-    const rows = await read(org, ...filter);
-    const isNewest = mine > (useLists.getState().get(remembering)?.asked ?? forgotten);
-    if (isNewest && !filter.some(isFilter))
-      useLists.setState((all) => new Map(all).set(remembering, { asked: mine, rows }), true);
-    return rows;
-  }
-  return remembering;
+function keep(read: object, when: number, rows: unknown[]) {
+  const isNewest = when > (useLists.getState().get(read)?.asked ?? forgotten);
+  if (isNewest) useLists.setState((all) => new Map(all).set(read, { asked: when, at: Date.now(), rows }), true);
 }
 
-/** What a `remembered` endpoint last gave to this user; nothing for any other reading. */
-export const useLastList = <Row>(read: ReadList<Row>) => useLists((all) => all.get(read)?.rows) as Row[] | undefined;
+/**
+ * An endpoint whose list pickers choose from: the last reply without a filter is remembered, whoever asked for it. It may
+ * hold all `of` another list too: the rows that this `has`.
+ */
+export function remembered<Query extends [org?: string, ...filter: unknown[]], Row>(
+  read: (...query: Query) => Promise<Row[]>,
+  part?: { of: ReadList<Row>; has: (row: Row) => boolean },
+) {
+  async function remembering(...query: Query): Promise<Row[]> {
+    asked += 1;
+    const mine = asked;
+    const rows = await read(...query);
+    if (query.slice(1).some(isFilter)) return rows;
+    keep(endpoint, mine, rows);
+    if (part) keep(part.of, mine, rows.filter(part.has));
+    return rows;
+  }
+  const endpoint = Object.assign(remembering, { isRemembered: true as const });
+  return endpoint;
+}
+
+/** Whether it was read within the last minutes. */
+export const isFresh = (read: ReadList<unknown>) => Date.now() - (useLists.getState().get(read)?.at ?? 0) < FRESH_MS;
+
+/** What the first of these endpoints that has answered this user gave last. */
+export const useLastList = <Row>(reads: ReadList<Row>[]) =>
+  useLists((all) => reads.map((read) => all.get(read)).find(Boolean)?.rows) as Row[] | undefined;

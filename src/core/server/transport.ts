@@ -13,13 +13,22 @@ const GATEWAY_SILENCE = [502, 504];
 /** Failures of writes that the server may have carried out all the same. */
 const doubtfulFailures = new WeakSet<object>();
 
-export const transport = axios.create({ baseURL: SERVER_URL });
+/** What every record has as a text. The server may send a number there, as for a warehouse that is called "104". */
+const TEXTS =
+  /(^|_)(title|name|surname|patronymic|number|unit|text|description|comment|notes?|reason|category|address|phone|article)$/;
+
+const parseReviver = (field: string, value: unknown) =>
+  typeof value === 'number' && TEXTS.test(field) ? String(value) : value;
+
+export const transport = axios.create({ baseURL: SERVER_URL, parseReviver });
 
 export interface Exchange extends Pick<AxiosRequestConfig, 'method' | 'url' | 'params' | 'headers' | 'responseType'> {
   data?: unknown;
   timeout?: number;
   /** For a POST that changes no record, such as a question: after a lost reply there is nothing to check. */
   harmless?: boolean;
+  /** Breaks it off. */
+  signal?: AbortSignal;
 }
 
 const answerListeners = new Set<() => void>();
@@ -59,9 +68,12 @@ const isPage = ({ data, headers }: AxiosResponse) =>
  * doesn't end a request whose server is merely slow, and may report a time-out as a plain network error.
  */
 export async function exchange<T>(call: Exchange): Promise<AxiosResponse<T>> {
-  const { timeout = DEFAULT_TIMEOUT_MS, harmless = call.method === 'get', ...request } = call;
+  const { timeout = DEFAULT_TIMEOUT_MS, harmless = call.method === 'get', signal, ...request } = call;
   const clock = new AbortController();
-  const timer = setTimeout(() => clock.abort(), timeout);
+  const stop = () => clock.abort();
+  const timer = setTimeout(stop, timeout);
+  signal?.addEventListener('abort', stop);
+  if (signal?.aborted) stop();
   let bodySent = false;
   const onUploadProgress = () => {
     bodySent = true;
@@ -90,6 +102,7 @@ export async function exchange<T>(call: Exchange): Promise<AxiosResponse<T>> {
     throw failure;
   } finally {
     clearTimeout(timer);
+    signal?.removeEventListener('abort', stop);
   }
 }
 

@@ -55,7 +55,7 @@ export function AccountScreen() {
         <ScrollView contentContainerStyle={styles.content} keyboardShouldPersistTaps="handled">
           <RetryLine text={profile.data && profile.error} onRetry={profile.reload} />
           {profile.data ? (
-            <ProfileCards profile={profile.data} reload={profile.reload} refreshing={profile.refreshing} />
+            <ProfileCards profile={profile.data} load={profile} />
           ) : (
             <AccountCard title="Профиль">
               <ErrorState text={profile.error ?? ''} onRetry={profile.reload} />

@@ -2,8 +2,9 @@ import { useState } from 'react';
 import type { Profile } from '@/api/account/profile';
 import { updateProfile } from '@/api/account/profile';
 import { useAction } from '@/core/screen/useAction';
-import { useAfterReading } from '@/core/screen/useAfterReading';
 import { useForm } from '@/core/screen/useForm';
+import type { Loaded } from '@/core/screen/useLoad';
+import { useSave } from '@/core/screen/useSave';
 import { loadSession } from '@/core/session/session';
 import { joinParts } from '@/core/text/text';
 import { FieldError } from '@/ui/fields/FieldError';
@@ -13,14 +14,12 @@ import { ProfileHead } from './ProfileHead';
 
 interface ProfileCardsProps {
   profile: Profile;
-  /** Reads it again; what is typed stays. */
-  reload: () => Promise<void>;
-  /** It is being read again. */
-  refreshing: boolean;
+  /** Its reading; what is typed stays when that is repeated. */
+  load: Pick<Loaded<Profile>, 'reload' | 'renew'>;
 }
 
 /** The user's own record: who it is, and the fields to change it. */
-export function ProfileCards({ profile, reload, refreshing }: ProfileCardsProps) {
+export function ProfileCards({ profile, load }: ProfileCardsProps) {
   const action = useAction();
   const [error, setError] = useState<string>();
   const { values, text } = useForm({
@@ -50,14 +49,14 @@ export function ProfileCards({ profile, reload, refreshing }: ProfileCardsProps)
       // On a bad network this takes long, and nothing here needs it.
       then: () => void loadSession(),
     });
-  const saving = useAfterReading(refreshing, save, reload);
+  const saving = useSave(load.renew, save);
 
   return (
     <>
       <ProfileHead
         profile={profile}
         name={joinParts([surname, name, patronymic], ' ') || (profile.username ?? '')}
-        reload={reload}
+        reload={load.reload}
       />
       <AccountCard title="Профиль">
         <TextField label="Фамилия" {...text('surname')} autoComplete="family-name" />

@@ -53,8 +53,13 @@ export function RecordControlSheet({ onClose }: { onClose: () => void }) {
       title="Контроль записей"
       submit="Сохранить"
       onSubmit={save}
-      // What couldn't be read says so in its own place.
-      load={{ ...both, error: undefined }}
+      load={{
+        ...both,
+        // What couldn't be read says so in its own place.
+        error: undefined,
+        // Nor is it saved unseen.
+        settle: () => Promise.all([control, finance].map((half) => half.data && half.renew())),
+      }}
       disabled={!(control.data || finance.data)}
       error={sheet.error ?? finance.error}
     >

@@ -57,7 +57,7 @@ export function SellerRequisitesSheet({ onClose }: { onClose: () => void }) {
       submit="Сохранить"
       onSubmit={save}
       busyText="Секунду…"
-      load={stored}
+      load={{ ...stored, settle: stored.renew }}
     >
       <TextLine text="Нужны для печати УПД и ТОРГ-12. ИНН и название берутся из карточки организации." kind="muted" />
       {FIELDS.map(({ name, ...field }) => (

@@ -66,7 +66,7 @@ test('what could not be read is neither shown nor saved', async () => {
 
 test('spending rules that the server leaves out are saved as they are shown', async () => {
   const server = await freshApp(OWNER);
-  server.fail('GET organizations/org-1/finance-settings', { status: 200, body: { confirmation_mode: 'all' } });
+  server.fail('GET organizations/org-1/finance-settings', { status: 200, body: { confirmation_mode: 'all' } }, 2);
   draw(<RecordControlSheet onClose={jest.fn()} />);
   expect(await screen.findByRole('checkbox', { name: 'Требовать выделение средств' })).not.toBeChecked();
   press('Сохранить');

@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { enterSends } from '@/core/screen/keyboard';
 import { LockableFields } from '@/core/screen/LockableFields';
 import { useIsOutdated } from '@/core/screen/outdated';
-import { useAfterReading } from '@/core/screen/useAfterReading';
+import { useSave } from '@/core/screen/useSave';
 import { createStyles } from '@/core/theme/theme';
 import { FormHold } from '@/ui/controls/formHold';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
@@ -56,9 +56,8 @@ export function FormSheet(props: FormSheetProps) {
     ...sheet
   } = props;
   const styles = useStyles();
-  const { refreshing = false, renew } = sheet.load ?? {};
   // What a press waited for may have switched the button off.
-  const { waits, run } = useAfterReading(refreshing, () => (disabled ? undefined : send()), renew);
+  const { waits, run } = useSave(sheet.load?.settle, () => (disabled ? undefined : send()));
   // Every field is handed it for Enter, and a form makes a new one at each keystroke.
   const onSubmit = useNewest(run);
   const busy = sends || waits;

@@ -2,14 +2,14 @@ import { type PropsWithChildren, useEffect, useRef, useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { ErrorState, Loading } from '@/core/feedback/StateViews';
 import type { Loaded } from '@/core/screen/useLoad';
-import type { useRecord } from '@/core/screen/useRecord';
 import { createStyles } from '@/core/theme/theme';
 import { OutdatedLine } from '@/ui/controls/OutdatedLine';
 import { RetryLine } from '@/ui/controls/RetryLine';
 import { newSheetScroll, SheetScroll } from './sheetScroll';
 
 export type SheetLoad = Pick<Loaded<unknown>, 'data' | 'loading' | 'error' | 'reload'> &
-  Partial<Pick<ReturnType<typeof useRecord>, 'refreshing' | 'renew'>>;
+  /** What a save waits for: the `renew` of a record that the form changes, the `settle` of what it only needs. */
+  Partial<Pick<Loaded<unknown>, 'settle'>>;
 
 export interface SheetContentProps extends PropsWithChildren {
   /** The content scrolls between the title and the foot, with a gap between its parts. */

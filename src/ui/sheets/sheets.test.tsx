@@ -1,11 +1,12 @@
-import { act, fireEvent, screen } from '@testing-library/react-native';
-import { draw } from '@tests/draw';
+import { fireEvent, screen } from '@testing-library/react-native';
+import { draw, promised } from '@tests/draw';
 import { Text } from 'react-native';
+import { useAction } from '@/core/screen/useAction';
 import { FormSheet } from './FormSheet';
 import { ReasonSheet } from './ReasonSheet';
 
 const sheet = { title: 'Форма', submit: 'Отправить', busy: false, onClose: () => {} };
-const send = () => fireEvent.press(screen.getByText('Отправить'));
+const press = () => fireEvent.press(screen.getByText('Отправить'));
 
 test.each([
   ['is being read', { data: undefined, loading: true, error: undefined }, false],
@@ -18,46 +19,30 @@ test.each([
       <Text>Поля</Text>
     </FormSheet>,
   );
-  send();
+  press();
   expect([screen.queryByText('Поля') !== null, onSubmit.mock.calls.length > 0]).toEqual([usable, usable]);
   if (state.error) fireEvent.press(screen.getByText('Повторить'));
   expect(reload).toHaveBeenCalledTimes(state.error ? 1 : 0);
 });
 
-test('a press while its record is read anew holds the sheet, and sends once, what that has come to', () => {
-  const [early, newest, onClose] = [jest.fn(), jest.fn(), jest.fn()];
-  const form = (refreshing: boolean, onSubmit: () => void) => (
-    <FormSheet
-      {...sheet}
-      onSubmit={onSubmit}
-      onClose={onClose}
-      load={{ data: {}, loading: false, refreshing, error: undefined, reload: jest.fn() }}
-    />
-  );
-  const { rerender } = draw(form(true, early));
-  send();
+test('a save that waits for what others have changed holds the sheet', async () => {
+  const onClose = jest.fn();
+  const reading = promised<void>();
+  const load = { data: {}, loading: false, error: undefined, reload: jest.fn(), settle: () => reading.promise };
+  const send = jest.fn(async () => {});
+  function Form() {
+    const action = useAction();
+    return (
+      <FormSheet {...sheet} load={load} onClose={onClose} onSubmit={() => action.run({ send, fail: 'Не удалось' })} />
+    );
+  }
+  draw(<Form />);
+  press();
   expect(screen.getByText('Сохраняю…')).toBeTruthy();
   for (const wayOut of ['Отмена', 'Закрыть']) fireEvent.press(screen.getByRole('button', { name: wayOut }));
-  expect(onClose).not.toHaveBeenCalled();
-  rerender(form(false, newest));
-  expect([early, newest].map(({ mock }) => mock.calls.length)).toEqual([0, 1]);
-});
-
-test('on a bad line a save waits 4 seconds for its record, and goes out once', () => {
-  jest.useFakeTimers();
-  const onSubmit = jest.fn();
-  const load = { data: {}, loading: false, error: undefined, reload: jest.fn(), renew: jest.fn() };
-  const form = (refreshing: boolean) => <FormSheet {...sheet} onSubmit={onSubmit} load={{ ...load, refreshing }} />;
-  const { rerender } = draw(form(true));
-  send();
-  const sentAfter = (ms: number) => {
-    act(() => jest.advanceTimersByTime(ms));
-    return onSubmit.mock.calls.length;
-  };
-  expect([sentAfter(3900), sentAfter(200)]).toEqual([0, 1]);
-  rerender(form(false));
-  expect(sentAfter(4100)).toBe(1);
-  jest.useRealTimers();
+  expect([onClose, send].map(({ mock }) => mock.calls.length)).toEqual([0, 0]);
+  await reading.resolve();
+  expect(send).toHaveBeenCalledTimes(1);
 });
 
 test.each([
@@ -69,6 +54,6 @@ test.each([
   const onSubmit = jest.fn();
   draw(<ReasonSheet {...sheet} onSubmit={onSubmit} shortest={shortest} placeholder="например" />);
   fireEvent.changeText(screen.getByPlaceholderText('например'), typed);
-  send();
+  press();
   expect([onSubmit.mock.calls, screen.queryByText(/Укажите/)?.props.children]).toEqual([sent, error]);
 });

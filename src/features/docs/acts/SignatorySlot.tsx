@@ -1,5 +1,6 @@
 import { type SignatoryQuestion, upsertIdDocumentSignatory } from '@/api/docs/idDocuments';
 import { useForm } from '@/core/screen/useForm';
+import { useSave } from '@/core/screen/useSave';
 import { dayRu } from '@/core/text/format';
 import { readDate } from '@/core/text/read';
 import { joinParts } from '@/core/text/text';
@@ -42,6 +43,8 @@ export function SignatorySlot({ act, slot: { slot_key, label }, onSaved }: Signa
     });
   };
 
+  const saving = useSave(load.renew, saveSignatory);
+
   return (
     <Box fields>
       <TextLine kind="strong" text={label} />
@@ -52,7 +55,12 @@ export function SignatorySlot({ act, slot: { slot_key, label }, onSaved }: Signa
       <TextField label="ФИО" {...form.text('full_name')} />
       <TextField label="Должность" {...form.text('position')} />
       <DateField label="Дата подписания" {...form.text('signed_date')} />
-      <PrimaryButton title="Сохранить подписанта" variant="secondary" loading={act.busy} onPress={saveSignatory} />
+      <PrimaryButton
+        title="Сохранить подписанта"
+        variant="secondary"
+        loading={act.busy || saving.waits}
+        onPress={saving.run}
+      />
     </Box>
   );
 }

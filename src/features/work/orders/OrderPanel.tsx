@@ -7,7 +7,7 @@ import {
   type WorkOrder,
 } from '@/api/work/workOrders';
 import { asShown } from '@/core/screen/asShown';
-import type { Loaded } from '@/core/screen/useLoad';
+import type { Choices } from '@/core/screen/useList';
 import { createStyles } from '@/core/theme/theme';
 import { SideBySide } from '@/ui/cards/SideBySide';
 import { TextLine } from '@/ui/cards/TextLine';
@@ -22,7 +22,7 @@ const EXECUTION_COMMENTS = { confirmed: 'Подтверждено', rejected: '�
 interface OrderPanelProps {
   order: WorkOrder;
   open: OpenOrder;
-  workers: Loaded<TimesheetWorker[]>;
+  workers: Choices<TimesheetWorker>;
 }
 
 /** The unfolded part of an order's row: its team, its sub-works and the steps of its life. */
@@ -48,11 +48,8 @@ export function OrderPanel({ order, open, workers }: OrderPanelProps) {
   const answerExecution = (status: ExecutionStatus) =>
     run({
       record: id,
-      send: () => {
-        const take = () => confirmWorkOrderExecution(id, { status, comment: EXECUTION_COMMENTS[status] });
-        // Where the order itself can't be read, the list's row is all there is to judge by.
-        return detail.data ? asShown(shown, orderSeen, take) : take();
-      },
+      send: () =>
+        asShown(shown, orderSeen, () => confirmWorkOrderExecution(id, { status, comment: EXECUTION_COMMENTS[status] })),
       done: `Исполнение ${EXECUTION_LABELS[status]}`,
       fail: 'Не удалось изменить',
     });

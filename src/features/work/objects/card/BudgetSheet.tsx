@@ -7,7 +7,7 @@ import { readAll, readNumber } from '@/core/text/read';
 import { NumberField, TextField } from '@/ui/fields/fields';
 import { FormSheet } from '@/ui/sheets/FormSheet';
 import { useSheetAction } from '@/ui/sheets/useSheetAction';
-import { budgetLinesText, readBudgetLines } from './budgetLines';
+import { budgetLinesText, keyedLines, readBudgetLines } from './budgetLines';
 
 interface BudgetSheetProps {
   objectId: Id;
@@ -27,14 +27,14 @@ export function BudgetSheet({ objectId, budget: held, onSaved, onClose }: Budget
   const budget = stored.data?.budget;
   const isUnread = budget === undefined;
   const plan = budgetPlan(org, objectId, budget);
-  const form = useForm({ total: String(plan.total_budget ?? ''), lines: budgetLinesText(plan.lines) });
+  const form = useForm({ total: String(plan.total_budget ?? ''), lines: keyedLines(budgetLinesText(plan.lines)) });
+  const lines = form.values.lines.map(({ line }) => line).join('\n');
   const { run, setError, sheet } = useSheetAction({ onClose });
 
   const saveBudget = () => {
-    const { total, lines } = form.values;
     const { value: body, error } = readAll({
       lines: readBudgetLines(lines),
-      total_budget: readNumber(total, 'Общий бюджет'),
+      total_budget: readNumber(form.values.total, 'Общий бюджет'),
     });
     if (!body) return setError(error);
     return run({
@@ -59,7 +59,8 @@ export function BudgetSheet({ objectId, budget: held, onSaved, onClose }: Budget
     >
       <NumberField {...form.text('total')} label="Общий бюджет, ₽" placeholder="например: 1000000" />
       <TextField
-        {...form.text('lines')}
+        value={lines}
+        onChangeText={(text) => form.put({ lines: keyedLines(text) })}
         label="Статьи — по одной в строке: «название — сумма»"
         placeholder={'материалы — 600000\nтехника — 300000\nФОТ — 400000'}
         multiline

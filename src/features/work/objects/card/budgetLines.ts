@@ -12,6 +12,10 @@ const NEGATIVE = /[—–\-:]\s*-[\d.,][\d\s.,]*$/;
 export const budgetLinesText = (lines: Lines) =>
   lines.map(({ category, amount }) => `${category} — ${amount}`).join('\n');
 
+/** The same text with each line under its category, so that a form keeps what others have added or changed. */
+export const keyedLines = (text: string) =>
+  text.split('\n').map((line) => ({ key: LINE.exec(line)?.[1]?.trim() ?? line, line }));
+
 export function readBudgetLines(text: string): Reading<Lines> {
   const lines: Lines = [];
   for (const line of text.split(/[\r\n]/)) {

@@ -100,6 +100,20 @@ test('a task is accepted only as it is shown', async () => {
   await see('Завершено');
 });
 
+test('a task is accepted once its item is ticked, which is no news to its creator', async () => {
+  const reply = promised<void>();
+  const server = await open(<TaskDetailScreen />, {
+    params: { id: 'task-1' },
+    prepare: ({ db }) => Object.assign(db.tasks[0]?.mini_tasks?.[0] ?? {}, { completed_at: null }),
+  });
+  server.fail('PATCH', { wait: reply.promise });
+  await press('Отметить: Шаг арматуры', 'checkbox');
+  expect(button('Подтвердить завершение')).toBeDisabled();
+  await reply.resolve();
+  await press('Подтвердить завершение');
+  await see('Статус обновлён');
+});
+
 test('a superuser blocks a task, which takes its steps away', async () => {
   const prepare = ({ db }: Server) => {
     Object.assign(db.users[0] ?? {}, { is_superuser: true });

@@ -2,6 +2,7 @@ import { getOrgUsers } from '@/api/admin/admin';
 import type { Id } from '@/api/common/types';
 import { getTaskById, getTaskComments, getTaskSpectators } from '@/api/work/tasks';
 import { type Change, useAction } from '@/core/screen/useAction';
+import { useList } from '@/core/screen/useList';
 import { useLoad } from '@/core/screen/useLoad';
 import { useReloadOnReturn } from '@/ui/hooks/useReloadOnReturn';
 
@@ -25,7 +26,7 @@ export function useTaskCard(id: Id) {
     'Не удалось загрузить наблюдателей',
     fixed,
   );
-  const users = useLoad([], (org) => getOrgUsers(org), 'Не удалось загрузить сотрудников', fixed);
+  const users = useList([], getOrgUsers, 'Не удалось загрузить сотрудников', fixed);
   const action = useAction();
 
   const reload = () => Promise.all([task.reload(), comments.reload(), spectators.reload(), users.reload()]);

@@ -37,6 +37,7 @@ export function TaskEditScreen() {
       <TaskForm
         mode="edit"
         initial={task}
+        renew={load.renew}
         obstacle={mayEdit ? undefined : CLOSED}
         organizationId={organizationId}
         userId={viewer.userId}
