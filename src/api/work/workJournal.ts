@@ -7,7 +7,7 @@ import { asCreated, asList, asNothing } from '@/core/server/reply';
 export interface WorkJournalEntry {
   id: Id;
   /** Given by the server. */
-  number: number;
+  number: number | string;
   work_object_id: Id;
   entry_date: IsoDate;
   section?: string | null;

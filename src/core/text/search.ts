@@ -1,3 +1,5 @@
+import { textOf } from './text';
+
 type Field = string | number | null | undefined;
 
 // Single spaces, by far the most, are passed over: long lists are searched at every pause in typing.
@@ -20,12 +22,5 @@ export function matchesQuery(fields: Field[], query: string): boolean {
 /** Whether the query stands in one of the fields as one piece, in any case; "ё" is a letter of its own. */
 export function containsQuery(fields: Field[], query: string): boolean {
   const wanted = query.trim().toLowerCase();
-  return (
-    !wanted ||
-    fields.some((field) =>
-      String(field ?? '')
-        .toLowerCase()
-        .includes(wanted),
-    )
-  );
+  return !wanted || fields.some((field) => textOf(field).toLowerCase().includes(wanted));
 }

@@ -2,6 +2,9 @@ import { NONE, two } from './format';
 import { inKopecks, type Kopecks } from './numbers';
 import { parseDate, parseNumber } from './parse';
 
+/** A text that may be missing, or be a number. */
+export const textOf = (value: unknown) => String(value ?? '');
+
 /** Joins what there is of some texts: "Бетон · м³". */
 export const joinParts = (parts: (string | number | null | undefined | false)[], separator = ' · ') =>
   parts.filter((part) => part || part === 0).join(separator);

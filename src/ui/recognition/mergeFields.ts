@@ -1,3 +1,5 @@
+import { textOf } from '@/core/text/text';
+
 type Texts = Record<string, string>;
 
 export interface MergeOptions {
@@ -8,8 +10,6 @@ export interface MergeOptions {
   /** What the form starts with: a field that still holds it counts as empty. */
   defaults?: Texts;
 }
-
-const textOf = (value: unknown) => String(value ?? '');
 
 /** Fills a form's empty fields with what was recognised; where the user typed something else, that is a conflict. */
 export function applyRecognizedFields(

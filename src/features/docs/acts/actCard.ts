@@ -9,7 +9,7 @@ import {
 } from '@/api/docs/idDocuments';
 import { dayRu, money } from '@/core/text/format';
 import { isGiven } from '@/core/text/numbers';
-import { joinParts, labelOf } from '@/core/text/text';
+import { joinParts, labelOf, textOf } from '@/core/text/text';
 import { listSection, needLists, readCardList } from '@/ui/cards/listSections';
 import type { CardRow, CardSection } from '@/ui/cards/operationCardModel';
 
@@ -49,8 +49,8 @@ const itemRow = ({ name, quantity, unit, price, amount, vat_rate }: IdDocumentIt
 
 const remarkRow = ({ text, status, author_name, resolved_by_name }: IdDocumentComment): CardRow =>
   status === 'resolved'
-    ? { label: text, value: `снято · ${resolved_by_name ?? ''}`.trim(), tone: 'muted' }
-    : { label: text, value: `открыто · ${author_name ?? ''}`.trim(), tone: 'danger' };
+    ? { label: textOf(text), value: `снято · ${resolved_by_name ?? ''}`.trim(), tone: 'muted' }
+    : { label: textOf(text), value: `открыто · ${author_name ?? ''}`.trim(), tone: 'danger' };
 
 function remarkSections({ remarks }: ActCard, reload: () => unknown): CardSection[] {
   const section = { key: 'comments', title: 'Замечания', icon: 'comment-alert-outline' } as const;

@@ -11,7 +11,7 @@ import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { RetryLine } from '@/ui/controls/RetryLine';
 import { TextLink } from '@/ui/controls/TextLink';
 import { Sheet } from '@/ui/sheets/Sheet';
-import { contractText, detailLines, ksName, periodText, statusLabel } from './ksTexts';
+import { contractText, detailLines, kindOfParam, ksName, periodText, statusLabel } from './ksTexts';
 import { SumText } from './SumText';
 import { useKsDocx } from './useKsDocx';
 
@@ -90,7 +90,7 @@ export function KsCardSheet({ known, onEdit, onDeleted, onClose }: KsCardSheetPr
         />
         <TextLine kind="muted" text={joinParts([`Период: ${periodText(document)}`, contractText(document)])} />
       </View>
-      <TextLine kind="heading" text={`${TEXTS[document.kind].heading} (${lines.length})`} />
+      <TextLine kind="heading" text={`${TEXTS[kindOfParam(document.kind)].heading} (${lines.length})`} />
       {lines.map(({ title, cost, running = '' }) => (
         <View key={title}>
           <TextLine kind="strong" text={title} lines={2} />
@@ -99,7 +99,7 @@ export function KsCardSheet({ known, onEdit, onDeleted, onClose }: KsCardSheetPr
         </View>
       ))}
       <Box>
-        <TextLine text={<SumText label={TEXTS[document.kind].subtotal} amount={document.subtotal} />} />
+        <TextLine text={<SumText label={TEXTS[kindOfParam(document.kind)].subtotal} amount={document.subtotal} />} />
         <TextLine text={`НДС ${document.vat_rate ?? 0}%: ${money(document.vat_amount)}`} />
         <TextLine text={<SumText label="Всего с НДС" amount={document.total} />} />
       </Box>

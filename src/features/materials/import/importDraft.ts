@@ -10,6 +10,7 @@ import type { VatMode } from '@/api/stock/movements';
 import { type PlaceRef, parsePlace } from '@/api/stock/places';
 import type { LocalFile } from '@/core/files/files';
 import type { Reading } from '@/core/text/read';
+import { textOf } from '@/core/text/text';
 import { DEFAULT_VAT_RATE, type VatRate } from '@/features/stock/rules/vat';
 import { parseRecipient, type RecipientRef } from '@/ui/pickers/recipientRefs';
 import { itemTypeOf } from './classifyItem';
@@ -67,8 +68,6 @@ export const EMPTY_IMPORT: ImportDraft = {
   recipient: null,
   sendSms: false,
 };
-
-const textOf = (value: unknown) => String(value ?? '');
 
 function lineOf(item: RecognizedItem, key: number): ImportSheetLine {
   const unit = textOf(item.unit).trim();
