@@ -37,7 +37,8 @@ export function OptionSheet(props: OptionSheetProps) {
         keyboardShouldPersistTaps="handled"
         style={styles.list}
         contentContainerStyle={styles.content}
-        ListEmptyComponent={<EmptyState text={emptyText} />}
+        // The option that stands for no choice is no find.
+        ListFooterComponent={options.some(({ value }) => value) ? null : <EmptyState text={emptyText} />}
         renderItem={({ item }) => {
           const chosen = item.value === value;
           return (

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { View } from 'react-native';
 import {
   addReceiptLine,
@@ -12,9 +12,9 @@ import {
 import { asShown } from '@/core/screen/asShown';
 import { LockableFields } from '@/core/screen/LockableFields';
 import { useAction } from '@/core/screen/useAction';
-import { useAfterReading } from '@/core/screen/useAfterReading';
 import { useForm } from '@/core/screen/useForm';
 import type { Loaded } from '@/core/screen/useLoad';
+import { useSave } from '@/core/screen/useSave';
 import { NotKeptError } from '@/core/server/errors';
 import { createStyles } from '@/core/theme/theme';
 import { TextLine } from '@/ui/cards/TextLine';
@@ -75,7 +75,7 @@ export function ReceiptEditSheet({ receipt, load, onSaved, onClose }: ReceiptEdi
       },
     });
   };
-  const header = useAfterReading(load.refreshing, saveHeader, load.reload);
+  const header = useSave(load.renew, saveHeader);
   const busy = action.busy !== undefined || header.waits;
 
   const remove = (ref: ReceiptLineRef) =>
@@ -91,10 +91,16 @@ export function ReceiptEditSheet({ receipt, load, onSaved, onClose }: ReceiptEdi
       showError: setError,
       then: onSaved,
     });
+  /** The document as it was read for the save of a line. */
+  const checked = useRef<MaterialReceipt>(undefined);
+  const check = async () => {
+    checked.current = undefined;
+    checked.current = await load.renew();
+  };
   const sendLine = async (org: string, { ref, of, isTried }: OpenLine, body: ReceiptLineBody) => {
     // Only a place may hold another line by now, and only a repeated save may add a second one.
     const isSure = ref ? ref.startsWith('material:') : !isTried;
-    const now = isSure ? of : await load.reread();
+    const now = isSure ? of : checked.current;
     if (!now) throw new Error('The lines could not be read again');
     if (!(ref ? laterLine(ref, of, now) : hasSameLines(of, now))) throw new NotKeptError(LINES_CHANGED);
     setLine({ ref, of, isTried: true });
@@ -157,7 +163,7 @@ export function ReceiptEditSheet({ receipt, load, onSaved, onClose }: ReceiptEdi
       {line && (
         <ReceiptLineSheet
           start={lineStart(line, receipt)}
-          load={{ ...load, renew: line.ref && load.reload }}
+          load={{ ...load, settle: line.ref || line.isTried ? check : undefined }}
           busy={busy}
           onSave={saveLine}
           onClose={() => setLine(undefined)}

@@ -29,6 +29,9 @@ export const headerDraft = (receipt: MaterialReceipt): HeaderDraft => ({
   workObjectId: receipt.work_object_id ?? null,
 });
 
+/** What is left out stays as it is stored, so a value that was taken away is sent as null, and one that never was isn't. */
+const orTakenAway = <Value>(value: Value | null, before: unknown) => value ?? (before ? null : undefined);
+
 /** The same day keeps its time, which the form doesn't show. */
 export function readHeader(draft: HeaderDraft, stored: MaterialReceipt): Reading<ReceiptHeader> {
   const error = 'Укажите дату документа в формате ДД.ММ.ГГГГ';
@@ -43,8 +46,8 @@ export function readHeader(draft: HeaderDraft, stored: MaterialReceipt): Reading
       comment: draft.comment.trim() || null,
       vat_mode: draft.vatMode,
       vat_rate: draft.vatRate,
-      ...(draft.toolWarehouseId && { tool_warehouse_id: draft.toolWarehouseId }),
-      ...(draft.workObjectId && { work_object_id: draft.workObjectId }),
+      tool_warehouse_id: orTakenAway(draft.toolWarehouseId || null, stored.tool_warehouse_id),
+      work_object_id: orTakenAway(draft.workObjectId || null, stored.work_object_id),
     },
   };
 }
@@ -144,9 +147,7 @@ export function readLine(draft: ReceiptLineDraft, start: ReceiptLineDraft): Read
   const quantity = readNumber(draft.quantity, 'Количество', { required: true, positive: true }).value;
   if (!quantity) return { error: 'Количество должно быть больше нуля' };
   const price = readNumber(draft.price, 'Цена за единицу', { signed: true });
-  // What is left out of a stored line stays as it is, so a value that was taken away is sent as null.
-  const emptied = (name: 'price' | 'article') => (start[name] ? null : undefined);
-  const amounts = { quantity, price: price.value ?? emptied('price') };
+  const amounts = { quantity, price: orTakenAway(price.value ?? null, start.price) };
   const priced = (value: ReceiptLineBody) => (price.error ? { error: price.error } : { value });
 
   if (item_type === 'material') {
@@ -155,7 +156,7 @@ export function readLine(draft: ReceiptLineDraft, start: ReceiptLineDraft): Read
   }
   if (!title) return { error: item_type === 'tool' ? 'Укажите название инструмента' : 'Укажите название услуги' };
   if (item_type === 'service') return priced({ item_type, ...amounts, title, unit: draft.unit ?? 'усл.' });
-  const article = draft.article.trim() || emptied('article');
+  const article = orTakenAway(draft.article.trim() || null, start.article);
   const inventory_numbers = draft.inventoryNumbers.split(',').flatMap((number) => number.trim() || []);
   return priced({ item_type, ...amounts, title, article, inventory_numbers });
 }

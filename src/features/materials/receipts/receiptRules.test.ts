@@ -1,4 +1,12 @@
-import { editorLines, laterLine, NEW_LINE, type ReceiptLineDraft, readLine } from './receiptEdits';
+import {
+  editorLines,
+  headerDraft,
+  laterLine,
+  NEW_LINE,
+  type ReceiptLineDraft,
+  readHeader,
+  readLine,
+} from './receiptEdits';
 import { receiptFilterSpecs, receiptQuery } from './receiptFilters';
 import { changeSummary } from './receiptHistory';
 import { receiptFigures } from './receiptTexts';
@@ -19,6 +27,23 @@ test('tools count by the piece, services not at all, and lines without a price a
   });
   expect(items.map(({ value }) => value)).toEqual(['5', '900,00 ₽', '900,00 ₽']);
   expect(note).toBe('Без НДС · без цены: 2 поз. — в сумму не входят');
+});
+
+test.each([
+  ['object-1', '', { work_object_id: null }],
+  ['object-1', 'object-2', { work_object_id: 'object-2' }],
+  [null, '', {}],
+])('of the expense object %s, %j leaves %j', (work_object_id, workObjectId, sent) => {
+  const receipt = { id: '1', number: '', receipt_date: '2024-02-01T12:00:00', work_object_id };
+  const { value } = readHeader({ ...headerDraft(receipt), workObjectId }, receipt);
+  expect(JSON.parse(JSON.stringify(value))).toEqual({
+    receipt_date: '2024-02-01T12:00:00',
+    document_type: 'Накладная',
+    comment: null,
+    vat_mode: 'exclusive',
+    vat_rate: null,
+    ...sent,
+  });
 });
 
 test('a service without an index is named by its place', () => {

@@ -3,6 +3,7 @@ import type { Id } from '@/api/common/types';
 import { getReceipts, type MaterialReceipt } from '@/api/materials/receipts';
 import { createReturn, getReturnable, type MaterialReturn } from '@/api/materials/returns';
 import { useLoad } from '@/core/screen/useLoad';
+import { remembered } from '@/core/server/lastLists';
 import { dateRu, money } from '@/core/text/format';
 import { joinParts } from '@/core/text/text';
 import type { PlaceLists } from '@/features/materials/hub/usePlaceLists';
@@ -26,7 +27,7 @@ interface ReturnFormSheetProps {
   onCreated: (created?: MaterialReturn) => void;
 }
 
-const readConfirmedReceipts = (org: Id) => getReceipts(org, { status: 'confirmed', limit: 200 });
+const readConfirmedReceipts = remembered((org: Id) => getReceipts(org, { status: 'confirmed', limit: 200 }));
 
 const receiptOption = ({ id, number, receipt_date, counterparty_name }: MaterialReceipt) => ({
   value: id,

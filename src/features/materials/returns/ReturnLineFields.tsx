@@ -1,6 +1,7 @@
 import { View } from 'react-native';
 import type { Id, PlaceType } from '@/api/common/types';
 import type { ReturnableLine } from '@/api/materials/returns';
+import type { Choices } from '@/core/screen/useList';
 import { money, quantityText } from '@/core/text/format';
 import { joinParts } from '@/core/text/text';
 import type { PlaceLists } from '@/features/materials/hub/usePlaceLists';
@@ -8,7 +9,7 @@ import { Box } from '@/ui/cards/Box';
 import { TextLine } from '@/ui/cards/TextLine';
 import { Label, NumberField } from '@/ui/fields/fields';
 import { FilterChips } from '@/ui/filters/FilterChips';
-import { CreatableSelect, type LoadedRows, titleOption } from '@/ui/pickers/CreatableSelect';
+import { CreatableSelect, titleOption } from '@/ui/pickers/CreatableSelect';
 import { type ReturnLineDraft, untouchedDraft } from './returnDraft';
 
 interface ReturnLineFieldsProps {
@@ -25,7 +26,7 @@ export function ReturnLineFields({ line, touched, lists, onChange }: ReturnLineF
   const draft = touched ?? untouchedDraft(line);
   const put = (some: Partial<ReturnLineDraft>) => onChange(line.original_movement_id, { ...draft, ...some });
   const { unit, received_quantity, returned_quantity, remaining_quantity } = line;
-  const placesOf = (type: PlaceType): LoadedRows<{ id: string; title: string }> =>
+  const placesOf = (type: PlaceType): Choices<{ id: string; title: string }> =>
     type === 'warehouse' ? lists.warehouses : lists.objects;
   const places = placesOf(draft.sourceType);
   const isGone = draft.sourceId !== '' && places.data?.every(({ id }) => id !== draft.sourceId);
@@ -58,6 +59,7 @@ export function ReturnLineFields({ line, touched, lists, onChange }: ReturnLineF
       </View>
       <CreatableSelect
         label="Место"
+        emptiable={false}
         placeholder="Склад или объект…"
         none={places.data?.length === 0 ? 'Нет доступных мест' : undefined}
         list={places}

@@ -4,6 +4,7 @@ import type { Id } from '@/api/common/types';
 import { getReturns, type MaterialReturn } from '@/api/materials/returns';
 import { dateRu, money } from '@/core/text/format';
 import { isGiven, sumRoubles } from '@/core/text/numbers';
+import { containsQuery } from '@/core/text/search';
 import { joinParts } from '@/core/text/text';
 import { createStyles } from '@/core/theme/theme';
 import { receiptStatusLabel, STATUS_LABELS } from '@/features/materials/receipts/documentStatus';
@@ -62,9 +63,9 @@ export function ReturnsTab({ counterparties = [], dataVersion, onOpenReturn, onC
       fixedError: true,
     },
   );
-  const wanted = useDeferredValue(search).trim().toLowerCase();
+  const wanted = useDeferredValue(search);
   const found = returns.data?.filter(({ number, receipt_number, counterparty_name }) =>
-    [number, receipt_number, counterparty_name].some((text) => text?.toLowerCase().includes(wanted)),
+    containsQuery([number, receipt_number, counterparty_name], wanted),
   );
   const reset = () => {
     setFilters({});

@@ -45,7 +45,7 @@ export function ToolFormSheet({ tool, onMove, ...props }: ToolFormSheetProps) {
 
   const typeNumber = (inventory_number: string) => {
     form.put({ inventory_number });
-    // A tool without one starts with the box ticked, under which no number is sent.
+    // While the box is ticked, as it starts for a tool without one, no number is sent.
     if (inventory_number.trim()) numbering.put({ noNumber: false });
   };
   const applyRecognizedTool = ({ fields }: CardRecognitionResult) => {
@@ -89,6 +89,7 @@ export function ToolFormSheet({ tool, onMove, ...props }: ToolFormSheetProps) {
       <TextField {...form.text('article')} label="Артикул / модель" placeholder="например: HR2470" />
       <TextField
         {...form.text('inventory_number')}
+        value={passport.noNumber ? '' : passport.inventory_number}
         onChangeText={typeNumber}
         label="Инвентарный номер"
         required={!passport.noNumber}

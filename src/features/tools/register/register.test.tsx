@@ -241,11 +241,14 @@ describe('the form', () => {
     expect(await sentBody(server, 'PATCH')).toMatchObject({ title: 'Перфоратор', price: 7777, inventory_number: null });
   });
 
-  test('a number typed for a tool without one is saved', async () => {
+  test('a number typed for a tool without one is saved, unless the form says that there is none', async () => {
     const server = await openFor('tool-2', 'edit', ({ db }) => {
       Object.assign(db.tools[1] ?? {}, { inventory_number: null });
     });
     await fill('Инвентарный номер', 'Р-99');
+    await press('Номер пока не присвоен', 'checkbox');
+    expect(screen.getByLabelText('Инвентарный номер')).toHaveDisplayValue('');
+    await press('Номер пока не присвоен', 'checkbox');
     await press('Сохранить');
     expect(await sentBody(server, 'PATCH')).toMatchObject({ inventory_number: 'Р-99' });
   });
