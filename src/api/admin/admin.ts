@@ -72,7 +72,7 @@ export interface Role {
 export const getPermissions = () =>
   api.get<{ permissions?: Permission[] } | null>('permissions/').then(({ data }) => data?.permissions ?? []);
 
-export const getRoles = () => api.get('roles/').then(asList<Role>);
+export const getRoles = remembered(() => api.get('roles/').then(asList<Role>));
 
 export const createRole = (role: { title: string; organization_id: Id; permissions: string[] }) =>
   api.post('roles/', role, { waits: 'Роль' }).then(asNothing);
@@ -93,7 +93,7 @@ export interface Department {
   is_blocked?: boolean;
 }
 
-export const getDepartaments = () => api.get('departaments/').then(asList<Department>);
+export const getDepartaments = remembered(() => api.get('departaments/').then(asList<Department>));
 
 export const createDepartament = (department: { title: string; text: string; director_id: Id }) =>
   api.post('departaments/', department, { waits: 'Отдел' }).then(asNothing);

@@ -4,6 +4,7 @@ import { upload } from '@/api/common/upload';
 import type { LocalFile } from '@/core/files/files';
 import { waitingBodies } from '@/core/queue/waitingRecords';
 import { api } from '@/core/server/http';
+import { remembered } from '@/core/server/lastLists';
 import { path } from '@/core/server/path';
 import { asArray, asCreated, asList, asNothing, asRecord } from '@/core/server/reply';
 
@@ -68,7 +69,7 @@ export interface IdDocumentPhoto {
 
 export interface IdDocumentComment {
   id: Id;
-  text: string;
+  text: string | null;
   /** "open" or "resolved". */
   status: string;
   author_name?: string | null;
@@ -116,7 +117,7 @@ interface IdDocumentPhotoOptions {
 const SENDING = { timeout: 60_000 } as const;
 
 /** The types are the same for all organizations. */
-export const getIdDocumentTypes = () => api.get('id_documents/types').then(asList<IdDocumentType>);
+export const getIdDocumentTypes = remembered(() => api.get('id_documents/types').then(asList<IdDocumentType>));
 
 export const getIdDocuments = (organization_id: Id) =>
   api.get('id_documents/', { params: { organization_id } }).then(asList<IdDocument>);

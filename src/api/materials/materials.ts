@@ -77,6 +77,12 @@ export const getWarehouses = remembered((org: Id, archived: boolean = false, inc
     .then(asList<Warehouse>),
 );
 
+/** The active ones with the transit warehouse. */
+export const getWarehousesWithTransit = remembered((org: Id) => getWarehouses(org, false, true), {
+  of: getWarehouses,
+  has: ({ is_transit }) => !is_transit,
+});
+
 export const getWarehouse = (org: Id, id: Id) =>
   api.get<Warehouse>(path`organizations/${org}/materials/warehouses/${id}`).then(asRecord);
 

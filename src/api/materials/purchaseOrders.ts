@@ -1,5 +1,6 @@
 import type { Id, IsoDate, Roubles } from '@/api/common/types';
 import { api } from '@/core/server/http';
+import { remembered } from '@/core/server/lastLists';
 import { path } from '@/core/server/path';
 import { asList, asRecord } from '@/core/server/reply';
 
@@ -55,8 +56,9 @@ export interface PurchaseOrderBody {
 export const awaitsGoods = ({ status }: Pick<PurchaseOrder, 'status'>) =>
   status === 'sent' || status === 'partially_received';
 
-export const getPurchaseOrders = (org: Id, params: Record<string, string | number | undefined> = {}) =>
-  api.get(path`organizations/${org}/purchase-orders/`, { params }).then(asList<PurchaseOrder>);
+export const getPurchaseOrders = remembered((org: Id, params: Record<string, string | number | undefined> = {}) =>
+  api.get(path`organizations/${org}/purchase-orders/`, { params }).then(asList<PurchaseOrder>),
+);
 
 export const getPurchaseOrder = (org: Id, id: Id) =>
   api.get<PurchaseOrder>(path`organizations/${org}/purchase-orders/${id}`).then(asRecord);

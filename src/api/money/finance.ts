@@ -1,5 +1,7 @@
 import { toggle } from '@/api/common/toggle';
 import type { Id, IsoDate, Kopecks } from '@/api/common/types';
+import type { QueuedRequest } from '@/core/queue/offlineQueue';
+import { waitingBodies } from '@/core/queue/waitingRecords';
 import { api } from '@/core/server/http';
 import { remembered } from '@/core/server/lastLists';
 import { path } from '@/core/server/path';
@@ -146,21 +148,41 @@ export const getFinanceCategories = remembered((org: Id, archived: boolean = fal
   api.get(path`finance-categories/organization/${org}`, { params: { archived } }).then(asList<FinanceCategory>),
 );
 
+/** The server may want money allocated to an object before it is spent there, and judges by the settings of that moment. */
+const AFTER_LIMITS = [
+  { what: ['Выделение средств'], same: ['id'] },
+  { what: ['Настройки финансов'], same: [] },
+];
+
 export const createExpense = (org: Id, body: ExpenseBody) =>
-  api.post<FinanceOperation>(path`organizations/${org}/finance/expenses`, body, { waits: 'Расход' }).then(asRecord);
+  api
+    .post<FinanceOperation>(path`organizations/${org}/finance/expenses`, body, {
+      waits: 'Расход',
+      after: AFTER_LIMITS,
+    })
+    .then(asRecord);
 
 export const respondExpense = (org: Id, id: Id, response: 'accept' | 'reject', comment: string | null = null) =>
   api.post(path`organizations/${org}/finance/expenses/${id}/respond`, { response, comment }).then(asNothing);
 
 export const createAllocation = (org: Id, body: AllocationBody) =>
-  api.post(path`organizations/${org}/finance/allocations`, body, { waits: 'Выделение средств' }).then(asNothing);
+  api
+    .post(path`organizations/${org}/finance/allocations`, body, {
+      waits: 'Выделение средств',
+      after: [{ what: ['Поступление'], same: ['id'] }],
+    })
+    .then(asNothing);
 
 export const createIncome = (org: Id, body: IncomeBody) =>
   api.post(path`organizations/${org}/finance/incomes`, body, { waits: 'Поступление' }).then(asNothing);
 
 /** Pays money out: sent now or not at all. */
 export const createOrgTransfer = (org: Id, body: OrgTransfer) =>
-  api.post<FinanceOperation>(path`organizations/${org}/finance/transfers`, body).then(asRecord);
+  api
+    .post<FinanceOperation>(path`organizations/${org}/finance/transfers`, body, {
+      after: [{ what: ['Поступление'], same: [] }],
+    })
+    .then(asRecord);
 
 export const cancelOrgTransfer = (org: Id, id: Id, comment: string) =>
   api.post(path`organizations/${org}/finance/transfers/${id}/cancel`, { comment }).then(asNothing);
@@ -173,11 +195,19 @@ export const reverseOperation = (org: Id, id: Id, comment: string) =>
 
 export const commentOperation = (org: Id, id: Id, comment: string) =>
   api
-    .post(path`organizations/${org}/finance/operations/${id}/comment`, { comment }, { waits: 'Комментарий' })
+    .post(
+      path`organizations/${org}/finance/operations/${id}/comment`,
+      { comment },
+      { waits: 'Комментарий', after: [{ what: ['Комментарий'] }] },
+    )
     .then(asNothing);
 
 export const createFinanceCategory = (title: string, organization_id: Id) =>
   api.post('finance-categories/', { title, organization_id }, { waits: 'Статья расходов' }).then(asNothing);
+
+/** The new ones that wait to be sent. An expense names its article by the title, so it may go with one of them. */
+export const waitingFinanceCategories = (writes: QueuedRequest[]) =>
+  waitingBodies<Pick<FinanceCategory, 'title'>>('finance-categories/', writes);
 
 export const archiveFinanceCategory = (id: Id, archive: boolean) =>
   toggle(path`finance-categories/${id}`, 'archive', archive, 'Статья расходов');

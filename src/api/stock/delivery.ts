@@ -1,5 +1,6 @@
 import type { Id, IsoDate, Roubles } from '@/api/common/types';
 import { api } from '@/core/server/http';
+import { remembered } from '@/core/server/lastLists';
 import { path } from '@/core/server/path';
 import { asArray } from '@/core/server/reply';
 
@@ -58,8 +59,9 @@ export interface DeliveryRentalContract {
   date_from?: IsoDate | null;
 }
 
-export const getDeliveryEquipment = (org: Id) =>
-  api.get(path`organizations/${org}/materials/references/equipment`).then(asArray<DeliveryEquipment>);
+export const getDeliveryEquipment = remembered((org: Id) =>
+  api.get(path`organizations/${org}/materials/references/equipment`).then(asArray<DeliveryEquipment>),
+);
 
 export const getDeliveryRentalContracts = (org: Id, counterparty_id?: Id) =>
   api

@@ -3,6 +3,7 @@ import type { Id, IsoDate, LocalDateTime } from '@/api/common/types';
 import { knownRecords, nameOf } from '@/core/queue/knownNames';
 import { getQueue } from '@/core/queue/waitingWrites';
 import { api } from '@/core/server/http';
+import { remembered } from '@/core/server/lastLists';
 import { path } from '@/core/server/path';
 import { asCreated, asList, asNothing } from '@/core/server/reply';
 import { nowIsoLocal } from '@/core/text/format';
@@ -28,7 +29,7 @@ export type TaskStep = 'work' | 'complete' | 'accept' | 'cancel';
 /** An item of a task's checklist. Nothing unticks one. */
 export interface MiniTask {
   id: Id;
-  title: string;
+  title: string | null;
   text?: string | null;
   completed_at?: string | null;
   is_blocked?: boolean;
@@ -215,8 +216,9 @@ export const getTaskSpectators = (organization_id: Id, task_id: Id) =>
 export const addTaskSpectator = (spectator: OfTask & { user_id: Id }) =>
   api.post('spectators/', spectator, { waits: 'Наблюдатель задачи' }).then(asNothing);
 
-export const getTaskTypes = (organization_id: Id) =>
-  api.get('task_types/', { params: { organization_id } }).then(asList<TaskType>);
+export const getTaskTypes = remembered((organization_id: Id) =>
+  api.get('task_types/', { params: { organization_id } }).then(asList<TaskType>),
+);
 
 export const createMiniTask = (item: OfTask & MiniTaskBody) =>
   api.post('mini_tasks/', item, { waits: 'Пункт чек-листа' }).then(asNothing);

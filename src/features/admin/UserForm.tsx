@@ -1,6 +1,6 @@
 import { createAdminUser, getOrgUser, type OrgUser, type Role, updateAdminUser } from '@/api/admin/admin';
 import { useForm } from '@/core/screen/useForm';
-import type { Loaded } from '@/core/screen/useLoad';
+import type { Choices } from '@/core/screen/useList';
 import { useRecord } from '@/core/screen/useRecord';
 import { readPhone } from '@/core/text/read';
 import { LoginFields } from '@/features/entry/LoginFields';
@@ -34,7 +34,7 @@ function newUserFault(typed: typeof emptyUser) {
 interface UserFormProps {
   /** None for a new one. */
   user?: OrgUser;
-  roles: Loaded<Role[]>;
+  roles: Choices<Role>;
   onSaved: () => unknown;
   onClose: () => void;
 }

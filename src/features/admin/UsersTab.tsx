@@ -1,5 +1,6 @@
 import { blockAdminUser, getOrgUsers, getRoles, type OrgUser } from '@/api/admin/admin';
 import { useToast } from '@/core/feedback/toasts';
+import { useList } from '@/core/screen/useList';
 import { useLoad } from '@/core/screen/useLoad';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { fullName } from '@/core/text/format';
@@ -22,7 +23,7 @@ export function UsersTab(props: TabProps) {
     pause: 300,
     sifted: 'typed',
   });
-  const roles = useLoad([], getRoles, 'Не удалось загрузить роли');
+  const roles = useList([], getRoles, 'Не удалось загрузить роли');
   const form = useEdited<OrgUser>(props);
 
   const lock = (user: OrgUser): RowButton => {

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import type { OrgUser } from '@/api/admin/admin';
-import type { Loaded } from '@/core/screen/useLoad';
+import type { Choices } from '@/core/screen/useList';
 
 export interface TabProps {
   /** The tab's create button was pressed: the form of a new record is open. */
@@ -12,7 +12,7 @@ export interface TabProps {
 
 /** The tabs that follow the daily work also know everybody whom their records point to. */
 export interface OpsTabProps extends TabProps {
-  users: Loaded<OrgUser[]>;
+  users: Choices<OrgUser>;
 }
 
 /** Whether the form is open: for a new record, or for the one that is edited. */

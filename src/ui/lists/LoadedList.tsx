@@ -7,7 +7,8 @@ import { DataList } from './DataList';
 
 interface LoadedListProps<Item>
   extends Omit<ComponentProps<typeof DataList<Item>>, 'loading' | 'refreshing' | 'onRefresh' | 'error' | 'onRetry'> {
-  load: Loaded<unknown>;
+  /** Never what a picker offers, which may be old. */
+  load: Omit<Loaded<unknown>, 'settle' | 'renew'> & { isOld?: undefined };
   /** Is read again when it is pulled down. */
   pullable?: boolean;
 }

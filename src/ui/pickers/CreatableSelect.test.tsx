@@ -1,20 +1,22 @@
 import { fireEvent, screen } from '@testing-library/react-native';
-import { draw, promised } from '@tests/draw';
+import { draw, settle } from '@tests/draw';
 import { freshApp, OWNER } from '@tests/sandbox';
 import { useState } from 'react';
 import { Text } from 'react-native';
-import { locationHref, parsePlace, placeOptions } from '@/api/stock/places';
+import { getWarehouses } from '@/api/materials/materials';
+import { locationHref, parsePlace } from '@/api/stock/places';
 import { getWorkObjects } from '@/api/work/workObjects';
-import { useLoad } from '@/core/screen/useLoad';
+import { useList } from '@/core/screen/useList';
 import type { RecordFieldProps } from './CreatableSelect';
 import { ObjectPicker } from './ObjectPicker';
-import { PlacePicker } from './PlacePicker';
+import { PlacePicker, placeChoices } from './PlacePicker';
 
 const press = async (name: string | RegExp) => fireEvent.press(await screen.findByRole('button', { name }));
 
 function Places(field: RecordFieldProps) {
-  const list = useLoad([], async (org) => placeOptions([], await getWorkObjects(org)), 'Нет мест');
-  return <PlacePicker {...field} list={list} />;
+  const warehouses = useList([], getWarehouses, 'Нет складов');
+  const objects = useList([], getWorkObjects, 'Нет объектов');
+  return <PlacePicker {...field} list={placeChoices(warehouses, objects)} />;
 }
 
 function Form({ Picker, none }: { Picker: typeof ObjectPicker | typeof Places; none?: string }) {
@@ -55,18 +57,23 @@ test('a created object is offered once, and the choice can be taken back', async
   expect(screen.getByText('выбрано |')).toBeTruthy();
 });
 
-test('a list held from an earlier reading does not say that nothing is found while it is read anew', async () => {
-  const server = await freshApp(OWNER);
-  await getWorkObjects('org-1');
-  const late = promised<void>();
-  server.fail('GET work_objects/', { wait: late.promise });
-  draw(<Form Picker={ObjectPicker} none="Без объекта" />);
-  await press('Куда: Без объекта');
-  fireEvent.changeText(screen.getByLabelText('Поиск…'), 'Новый мост');
-  expect(screen.getByText('Загрузка…')).toBeTruthy();
-  await late.resolve();
-  await screen.findByText('Ничего не найдено');
-});
+test.each([
+  ['release', 'Ничего не найдено'],
+  ['drop', 'Среди загруженного раньше не найдено'],
+] as const)(
+  'only an answer says that nothing is found: after its %s a list read before says "%s"',
+  async (end, text) => {
+    const server = await freshApp(OWNER);
+    await getWorkObjects('org-1');
+    const reading = server.hold('GET work_objects/');
+    draw(<Form Picker={ObjectPicker} none="Без объекта" />);
+    await press('Куда: Без объекта');
+    fireEvent.changeText(screen.getByLabelText('Поиск…'), 'Новый мост');
+    expect(screen.getByText('Загрузка…')).toBeTruthy();
+    await settle(reading[end]);
+    await screen.findByText(text);
+  },
+);
 
 test('only a warehouse or an object with an id is a place and has a card', () => {
   expect(['object:a:1', 'object:', 'objects', 'worker:1', ''].map(parsePlace)).toEqual([

@@ -1,6 +1,6 @@
 import { type ComponentProps, useState } from 'react';
-import { useList } from '@/core/screen/useList';
-import type { Loaded } from '@/core/screen/useLoad';
+import { type Choices, useList } from '@/core/screen/useList';
+import type { ReadList } from '@/core/server/lastLists';
 import { useSessionStore } from '@/core/session/sessionStore';
 import type { SelectOption } from '@/ui/fields/options';
 import { useQuickCreate } from './creatableOptions';
@@ -37,10 +37,8 @@ interface CreatableProps<Row> extends RecordFieldProps {
   accepts?: (entity: QuickCreatedEntity) => boolean;
 }
 
-export type LoadedRows<Row> = Pick<Loaded<Row[]>, 'data' | 'error' | 'loading' | 'reload'>;
-
 /** Picks one of a list that the screen holds, or creates the missing record, chooses it and reads the list again. */
-export function CreatableSelect<Row>(props: CreatableProps<Row> & { list: LoadedRows<Row> }) {
+export function CreatableSelect<Row>(props: CreatableProps<Row> & { list: Choices<Row> }) {
   const { list, toOption, kind, start, untypedTitle, toCreatedOption = titleOption, ...select } = props;
   const { onTitle, onCreated, accepts, ...field } = select;
   const organizationId = useSessionStore((session) => session.organizationId);
@@ -79,15 +77,13 @@ export function CreatableSelect<Row>(props: CreatableProps<Row> & { list: Loaded
 }
 
 interface RecordSelectProps<Row> extends CreatableProps<Row> {
-  read: (org: string) => Promise<Row[]>;
-  /** What `read` depends on, as for `useLoad`. */
-  of?: readonly unknown[];
+  read: ReadList<Row>;
   /** Shown when the list can't be read and the server gives no text of its own. */
   fail: string;
 }
 
 /** A `CreatableSelect` that reads its list itself, by `useList`. */
-export function RecordSelect<Row>({ read, of, fail, ...select }: RecordSelectProps<Row>) {
-  const list = useList(of ?? [], read, fail);
+export function RecordSelect<Row>({ read, fail, ...select }: RecordSelectProps<Row>) {
+  const list = useList([], read, fail);
   return <CreatableSelect {...select} list={list} />;
 }

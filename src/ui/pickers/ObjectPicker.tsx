@@ -1,9 +1,10 @@
 import { getWorkObjects } from '@/api/work/workObjects';
-import { CreatableSelect, type LoadedRows, type RecordFieldProps, RecordSelect, titleOption } from './CreatableSelect';
+import type { Choices } from '@/core/screen/useList';
+import { CreatableSelect, type RecordFieldProps, RecordSelect, titleOption } from './CreatableSelect';
 
 interface ObjectPickerProps extends RecordFieldProps {
   /** The objects, where the screen holds them anyway; without it the picker reads them. */
-  list?: LoadedRows<{ id: string; title: string }>;
+  list?: Choices<{ id: string; title: string }>;
   /** False leaves out the row that creates one. */
   creatable?: boolean;
 }

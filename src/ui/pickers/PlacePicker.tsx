@@ -1,8 +1,25 @@
-import { type PlaceOption, placeOption } from '@/api/stock/places';
-import { CreatableSelect, type LoadedRows, type RecordFieldProps } from './CreatableSelect';
+import { type PlaceOption, placeOption, placeOptions } from '@/api/stock/places';
+import type { Choices } from '@/core/screen/useList';
+import { CreatableSelect, type RecordFieldProps } from './CreatableSelect';
+
+type Titled = Choices<{ id: string; title: string }>;
+
+/** Warehouses and objects as one list to pick from: whichever of the two was read. */
+export const placeChoices = (warehouses: Titled, objects: Titled): Choices<PlaceOption> => ({
+  data: warehouses.data || objects.data ? placeOptions(warehouses.data, objects.data) : undefined,
+  isOld: warehouses.isOld || objects.isOld,
+  loading: warehouses.loading || objects.loading,
+  // Without one of the two, a place that is missing may well exist.
+  refreshing: !warehouses.data || !objects.data || warehouses.refreshing || objects.refreshing,
+  searching: [warehouses, objects].some(({ loading, searching }) => loading || searching),
+  error: warehouses.error ?? objects.error,
+  reload: async () => {
+    await Promise.all([warehouses.reload(), objects.reload()]);
+  },
+});
 
 interface PlacePickerProps extends RecordFieldProps {
-  list: LoadedRows<PlaceOption>;
+  list: Choices<PlaceOption>;
   /** False leaves out the row that creates one. */
   creatable?: boolean;
 }

@@ -174,13 +174,20 @@ test('a refusal and a missing record are said in the sheet, which keeps what was
   expect([onCreated, onClose].map(({ mock }) => mock.calls.length)).toEqual([0, 0]);
 });
 
-test('without a network the record waits: the sheet closes, and there is nothing to choose yet', async () => {
-  const { server, onCreated, onClose } = await open('warehouse');
-  server.fail('POST', { drop: true });
-  press('Создать');
-  await settle();
-  expect(screen.getByText(/^Нет сети/)).toBeTruthy();
-  expect([onCreated, onClose].map(({ mock }) => mock.calls.length)).toEqual([0, 1]);
+test('without a network the record waits, and only an article can be chosen by its title already', async () => {
+  for (const [kind, handed] of [
+    ['warehouse', []],
+    ['finance_category', [[{ id: 'Новый', title: 'Новый' }]]],
+  ] as const) {
+    const { server, onCreated, onClose } = await open(kind);
+    server.fail('POST', { drop: true });
+    press('Создать');
+    await settle();
+    expect(screen.getByText(/^Нет сети/)).toBeTruthy();
+    expect(onCreated.mock.calls).toEqual(handed);
+    expect(onClose).toHaveBeenCalledTimes(1);
+    screen.unmount();
+  }
 });
 
 test('the objects of a work order that could not be read are asked for again', async () => {

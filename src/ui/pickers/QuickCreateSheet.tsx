@@ -80,10 +80,10 @@ function OpenSheet(props: QuickCreateSheetProps) {
       showError: setError,
       then: (entity) => {
         if (entity === null) return setError(missing ?? `${what} не ${made}`);
-        if (entity) {
-          toast(`${what} «${entity.title}» ${made}`, 'success');
-          onCreated(isPlace ? { ...entity, entity: placeType } : entity);
-        }
+        if (entity) toast(`${what} «${entity.title}» ${made}`, 'success');
+        // An article is known by its title, also before it is sent.
+        const chosen = entity ?? (kind === 'finance_category' && { id: typed.title, title: typed.title });
+        if (chosen) onCreated(isPlace ? { ...chosen, entity: placeType } : chosen);
         return onClose();
       },
     });

@@ -102,7 +102,7 @@ export function RecipientPicker(props: RecipientPickerProps) {
     counterpartyOptions.open(take, text || title, { initialValues: { second, third, address, entityType } });
   };
 
-  const given = { data: counterpartiesOverride, loading: false, error: undefined, reload: counterparties.reload };
+  const given = { ...counterparties, data: counterpartiesOverride, loading: false, error: undefined };
   const { load, options, ...select } = {
     worker: {
       load: workers,

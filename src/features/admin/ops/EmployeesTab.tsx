@@ -1,5 +1,6 @@
 import { blockEmployee, createEmployee, getDepartaments, getEmployees } from '@/api/admin/admin';
 import { useForm } from '@/core/screen/useForm';
+import { useList } from '@/core/screen/useList';
 import { useLoad } from '@/core/screen/useLoad';
 import { joinParts } from '@/core/text/text';
 import { opsLock } from '@/features/admin/rowButtons';
@@ -12,7 +13,7 @@ import { UserSelect } from './UserSelect';
 
 export function EmployeesTab({ creating, onClose, users, ...search }: OpsTabProps) {
   const employees = useLoad([], () => getEmployees(), 'Не удалось загрузить данные');
-  const departments = useLoad([], getDepartaments, 'Не удалось загрузить отделы');
+  const departments = useList([], getDepartaments, 'Не удалось загрузить отделы');
   const form = useForm({ user: '', department: '' });
   const { user, department } = form.values;
   return (

@@ -1,6 +1,7 @@
 import type { ReactElement } from 'react';
 import type { OrgUser } from '@/api/admin/admin';
 import type { Id } from '@/api/common/types';
+import type { Choices } from '@/core/screen/useList';
 import type { Loaded } from '@/core/screen/useLoad';
 import { matchesQuery } from '@/core/text/search';
 import { AdminList, type RowView } from '@/features/admin/AdminList';
@@ -11,7 +12,7 @@ import { SearchInput } from '@/ui/filters/SearchInput';
 interface OpsListProps<Item> extends Pick<OpsTabProps, 'search' | 'onSearch'> {
   list: Loaded<Item[]>;
   /** Of the people whom the records point to. */
-  users?: Loaded<OrgUser[]>;
+  users?: Choices<OrgUser>;
   placeholder: string;
   /** What the search looks through. */
   fields: (item: Item) => (string | number | null | undefined)[];

@@ -10,7 +10,7 @@ import { RecordRow } from '@/ui/lists/RecordRow';
 import { actRow, docxOf, statusOf } from './actRules';
 
 interface ActListProps {
-  load: Loaded<{ acts: IdDocument[] }>;
+  load: Loaded<IdDocument[]>;
   /** Those that pass the filters. */
   acts: IdDocument[];
   hasFilter: boolean;
@@ -22,7 +22,6 @@ export function ActList({ load, acts, hasFilter, onOpen }: ActListProps) {
   const action = useAction();
   const docx = useWebDownload();
 
-  const list = { reread: async () => (await load.reread())?.acts };
   const change = ({ id }: IdDocument, send: (org: string) => Promise<unknown>) =>
     action.run({
       record: id,
@@ -33,7 +32,7 @@ export function ActList({ load, acts, hasFilter, onOpen }: ActListProps) {
     });
   const sign = (row: IdDocument) =>
     change(row, (org) =>
-      rowAsShown(org, { row, seen: actRow, list, read: (_, id) => getIdDocument(id) }, () =>
+      rowAsShown(org, { row, seen: actRow, list: load, read: (_, id) => getIdDocument(id) }, () =>
         setIdDocumentStatus(row.id, 'signed'),
       ),
     );

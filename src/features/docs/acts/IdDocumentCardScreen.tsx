@@ -10,6 +10,7 @@ import { asShown } from '@/core/screen/asShown';
 import { useAction } from '@/core/screen/useAction';
 import { useAfterReading } from '@/core/screen/useAfterReading';
 import { useLoad } from '@/core/screen/useLoad';
+import { textOf } from '@/core/text/text';
 import { createStyles } from '@/core/theme/theme';
 import { PageShell } from '@/features/shell/PageShell';
 import { OperationCard } from '@/ui/cards/OperationCard';
@@ -100,7 +101,7 @@ function Card({ id }: { id: string }) {
             {openRemarks(data).map((comment) => (
               <ListedRecord key={comment.id} id={comment.id} load={load}>
                 <PrimaryButton
-                  title={`Снять: ${comment.text.slice(0, 40)}`}
+                  title={`Снять: ${textOf(comment.text).slice(0, 40)}`}
                   variant="secondary"
                   onPress={() => resolve(comment)}
                 />

@@ -16,7 +16,7 @@ import { useOpenAct } from './useOpenAct';
 interface IdDocumentSheetProps {
   /** As the list has it. */
   document: IdDocument;
-  types: IdDocumentType[];
+  types?: IdDocumentType[];
   recipients: Recipients;
   onClose: () => void;
   onChanged: () => unknown;
@@ -29,7 +29,7 @@ export function IdDocumentSheet({ document: listed, types, recipients, onClose, 
   const act = useOpenAct(listed);
   const { document } = act;
   const { refreshing } = act.load;
-  const type = types.find(({ id }) => id === document.type_id);
+  const type = types?.find(({ id }) => id === document.type_id);
   const slots = type?.signatory_questions ?? [];
   const locked = act.busy || act.deleting.sending;
   const status = labelOf(ID_STATUS_LABELS, document.status, '');

@@ -1,6 +1,7 @@
 import { useDeferredValue, useState } from 'react';
 import { getIdDocuments, getIdDocumentTypes, type IdDocument } from '@/api/docs/idDocuments';
 import { getWorkObjects } from '@/api/work/workObjects';
+import { useList } from '@/core/screen/useList';
 import { useLoad } from '@/core/screen/useLoad';
 import { todayRu } from '@/core/text/format';
 import { SIGNING_STATUSES, signingFilters } from '@/features/docs/signingFilter';
@@ -15,15 +16,6 @@ import { isKsKind, passes } from './actRules';
 import { IdDocumentSheet } from './IdDocumentSheet';
 import { NewActSheet } from './NewActSheet';
 
-async function readSection(org: string) {
-  const [acts, types, objects] = await Promise.all([getIdDocuments(org), getIdDocumentTypes(), getWorkObjects(org)]);
-  return {
-    acts: acts.filter(({ type_code }) => !isKsKind(type_code)),
-    types: types.filter(({ code }) => !isKsKind(code)),
-    objects,
-  };
-}
-
 const NO_FILTERS = { search: '', status: 'all' };
 
 export function IdDocumentsScreen() {
@@ -32,12 +24,14 @@ export function IdDocumentsScreen() {
   const [sheet, setSheet] = useState<IdDocument | 'new'>();
   // Acts are often written up in a row for one day.
   const [date, setDate] = useState(todayRu);
-  const section = useLoad([], readSection, 'Не удалось загрузить документы');
+  const acts = useLoad([], getIdDocuments, 'Не удалось загрузить документы');
+  const allTypes = useList([], getIdDocumentTypes, 'Не удалось загрузить типы актов');
+  const types = { ...allTypes, data: allTypes.data?.filter(({ code }) => !isKsKind(code)) };
+  const objects = useList([], getWorkObjects, 'Не удалось загрузить объекты');
   const recipients = useRecipients();
   const query = useDeferredValue(search);
   const setStatus = (next: string) => put({ status: next });
-  const shown = (section.data?.acts ?? []).filter((act) => passes(act, status, query));
-  const types = section.data?.types ?? [];
+  const shown = (acts.data ?? []).filter((act) => !isKsKind(act.type_code) && passes(act, status, query));
 
   const close = () => setSheet(undefined);
   const openAct = (act: IdDocument) => {
@@ -51,31 +45,31 @@ export function IdDocumentsScreen() {
         searchValue={search}
         onSearchChange={(text) => put({ search: text })}
         searchPlaceholder="Поиск: номер, тип, объект, работы…"
-        resultCount={section.data && shown.length}
+        resultCount={acts.data && shown.length}
         activeFilters={signingFilters(status, setStatus)}
         onReset={reset}
       >
         <FilterChips options={SIGNING_STATUSES} value={status} onChange={setStatus} padded={false} />
       </FilterBar>
-      <ActList load={section} acts={shown} hasFilter={query !== '' || status !== 'all'} onOpen={openAct} />
+      <ActList load={acts} acts={shown} hasFilter={query !== '' || status !== 'all'} onOpen={openAct} />
       {sheet === 'new' && (
         <NewActSheet
           types={types}
-          objects={{ ...section, data: section.data?.objects }}
+          objects={objects}
           date={date}
           onDate={setDate}
           onClose={close}
-          onCreated={section.reload}
+          onCreated={acts.reload}
         />
       )}
       {sheet && sheet !== 'new' && (
         <IdDocumentSheet
           key={sheet.id}
           document={sheet}
-          types={types}
+          types={types.data}
           recipients={recipients}
           onClose={close}
-          onChanged={section.reload}
+          onChanged={acts.reload}
         />
       )}
     </PageShell>

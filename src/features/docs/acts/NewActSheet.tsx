@@ -1,20 +1,20 @@
 import { autofillIdDocument, createIdDocument, type IdDocumentType } from '@/api/docs/idDocuments';
 import { useAction } from '@/core/screen/useAction';
 import { useForm } from '@/core/screen/useForm';
+import type { Choices } from '@/core/screen/useList';
 import { readDate } from '@/core/text/read';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { DateField } from '@/ui/dates/DateField';
 import { SelectField } from '@/ui/fields/SelectField';
 import { TextField } from '@/ui/fields/TextField';
-import { type LoadedRows, titleOption } from '@/ui/pickers/CreatableSelect';
+import { titleOption } from '@/ui/pickers/CreatableSelect';
 import { ObjectPicker } from '@/ui/pickers/ObjectPicker';
 import { FormSheet } from '@/ui/sheets/FormSheet';
 import { useSheetAction } from '@/ui/sheets/useSheetAction';
 
 interface NewActSheetProps {
-  types: IdDocumentType[];
-  /** Read together with the types. */
-  objects: LoadedRows<{ id: string; title: string }>;
+  types: Choices<IdDocumentType>;
+  objects: Choices<{ id: string; title: string }>;
   date: string;
   onDate: (date: string) => void;
   onClose: () => void;
@@ -63,11 +63,11 @@ export function NewActSheet({ types, objects, date, onDate, onClose, onCreated }
       title="Новый акт"
       submit="Создать"
       onSubmit={save}
-      load={objects}
+      load={types}
       busy={sheet.busy || filling}
       busyText={filling ? 'Создать' : undefined}
     >
-      <SelectField label="Тип акта" required options={types.map(titleOption)} {...form.pick('type')} />
+      <SelectField label="Тип акта" required options={(types.data ?? []).map(titleOption)} {...form.pick('type')} />
       <ObjectPicker list={objects} placeholder="не указан" {...form.pick('object')} />
       <PrimaryButton
         title="Заполнить из объекта"

@@ -1,6 +1,7 @@
 import { useDeferredValue, useState } from 'react';
 import { getKsDocuments, KS_KIND_LABELS, type KsDocument } from '@/api/docs/ksDocuments';
 import { getWorkObjects } from '@/api/work/workObjects';
+import { useList } from '@/core/screen/useList';
 import { useLoad } from '@/core/screen/useLoad';
 import { SIGNING_STATUSES, signingFilters } from '@/features/docs/signingFilter';
 import { PageShell } from '@/features/shell/PageShell';
@@ -29,7 +30,7 @@ export function KsDocumentsScreen() {
   const [sheet, setSheet] = useState<OpenSheet>();
   const documents = useLoad([kind], (org) => getKsDocuments(org, kind), 'Не удалось загрузить документы');
   // Read with the list, so that the form has them when the connection is gone by then.
-  const objects = useLoad([], getWorkObjects, 'Не удалось загрузить объекты');
+  const objects = useList([], getWorkObjects, 'Не удалось загрузить объекты');
   const query = useDeferredValue(search);
   const setStatus = (next: string) => put({ status: next });
 

@@ -10,11 +10,11 @@ import {
   updateKsDocument,
 } from '@/api/docs/ksDocuments';
 import { useForm } from '@/core/screen/useForm';
+import type { Choices } from '@/core/screen/useList';
 import { useRecord } from '@/core/screen/useRecord';
 import { SideBySide } from '@/ui/cards/SideBySide';
 import { TextLine } from '@/ui/cards/TextLine';
 import { DateField, NumberField, TextField } from '@/ui/fields/fields';
-import type { LoadedRows } from '@/ui/pickers/CreatableSelect';
 import { ObjectPicker } from '@/ui/pickers/ObjectPicker';
 import { FormSheet } from '@/ui/sheets/FormSheet';
 import { useSheetAction } from '@/ui/sheets/useSheetAction';
@@ -27,7 +27,7 @@ interface KsFormSheetProps {
   kind: KsKind;
   /** The whole draft that is changed; none for a new document. */
   edited?: KsDocument;
-  objects: LoadedRows<{ id: string; title: string }>;
+  objects: Choices<{ id: string; title: string }>;
   /** Gets no record when the reply had none, or the save waits for a connection. */
   onSaved: (saved?: KsDocument | null) => unknown;
   onClose: () => void;
@@ -79,6 +79,8 @@ export function KsFormSheet({ kind, edited, objects, onSaved, onClose }: KsFormS
           onChange={chooseObject}
           placeholder="не указан"
           required={!edited}
+          // A stored certificate keeps its object: another one only offers other acts.
+          emptiable={false}
         />
       )}
       <DateField {...form.text('date')} label="Дата документа" required />

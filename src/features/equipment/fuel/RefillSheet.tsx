@@ -2,14 +2,13 @@ import type { Material } from '@/api/materials/materials';
 import { useForm } from '@/core/screen/useForm';
 import { joinParts } from '@/core/text/text';
 import { MachinePicker } from '@/features/equipment/hub/MachinePicker';
-import { loadedPlaces } from '@/features/equipment/hub/useReferences';
 import { SideBySide } from '@/ui/cards/SideBySide';
 import { TextLine } from '@/ui/cards/TextLine';
 import { DateField, NumberField, SelectField, TextField } from '@/ui/fields/fields';
 import { labelOptions } from '@/ui/fields/options';
 import { CreatableSelect, titleOption } from '@/ui/pickers/CreatableSelect';
 import { ObjectPicker } from '@/ui/pickers/ObjectPicker';
-import { PlacePicker } from '@/ui/pickers/PlacePicker';
+import { PlacePicker, placeChoices } from '@/ui/pickers/PlacePicker';
 import { FormSheet } from '@/ui/sheets/FormSheet';
 import { useSheetAction } from '@/ui/sheets/useSheetAction';
 import { ReceiptBanner } from './ReceiptBanner';
@@ -100,7 +99,7 @@ export function RefillSheet({ start, lists, onClose }: RefillSheetProps) {
             {...form.pick('place')}
             label="Списать со"
             placeholder="склад или объект"
-            list={loadedPlaces(warehouses, objects)}
+            list={placeChoices(warehouses, objects)}
             required
           />
           <TextLine

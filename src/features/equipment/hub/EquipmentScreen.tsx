@@ -166,7 +166,7 @@ export function EquipmentScreen() {
       {organizationId && tab === 'reports' && <WorkReportsTab {...tabProps} />}
       {organizationId && tab === 'fuel' && <FuelTab {...tabProps} />}
       {organizationId && tab === 'maintenance' && <MaintenanceTab {...tabProps} />}
-      {organizationId && tab === 'rental' && <RentalTab {...tabProps} equipment={equipment} />}
+      {organizationId && tab === 'rental' && <RentalTab {...tabProps} equipment={machines} />}
       {organizationId && tab === 'analytics' && <AnalyticsTab {...tabProps} />}
 
       {sheet?.kind === 'machine' && <MachineSheet key={sheet.machine?.id} {...sheetProps} machine={sheet.machine} />}

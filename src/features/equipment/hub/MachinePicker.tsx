@@ -1,9 +1,10 @@
 import type { Equipment } from '@/api/equipment/equipment';
+import type { Choices } from '@/core/screen/useList';
 import type { SelectOption } from '@/ui/fields/options';
-import { CreatableSelect, type LoadedRows, type RecordFieldProps } from '@/ui/pickers/CreatableSelect';
+import { CreatableSelect, type RecordFieldProps } from '@/ui/pickers/CreatableSelect';
 
 interface MachinePickerProps extends RecordFieldProps {
-  list: LoadedRows<Equipment>;
+  list: Choices<Equipment>;
   /** False leaves out the row that creates one. */
   creatable?: boolean;
   /** "Title (inventory number)" unless given; null leaves the machine out. */

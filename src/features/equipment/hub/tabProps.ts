@@ -1,14 +1,14 @@
 import type { Id } from '@/api/common/types';
 import type { Equipment } from '@/api/equipment/equipment';
 import type { WorkObject } from '@/api/work/workObjects';
-import type { Loaded } from '@/core/screen/useLoad';
+import type { Choices } from '@/core/screen/useList';
 
 /** What the equipment screen gives to its tabs; each picks what it needs. */
 export interface EquipmentTabProps {
   organizationId: Id;
   /** The machines that were read last: all in use on the fuel and rental tabs, else as the list was filtered. */
-  equipment: Loaded<Equipment[]>;
-  objects: Loaded<WorkObject[]>;
+  equipment: Choices<Equipment>;
+  objects: Choices<WorkObject>;
   /** The one machine whose records are shown. */
   equipmentFilterId: Id | null;
   onClearEquipmentFilter: () => void;

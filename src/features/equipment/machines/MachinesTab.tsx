@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import type { Id } from '@/api/common/types';
 import { archiveEquipment, EQUIPMENT_STATUS_LABELS, type Equipment, OWNERSHIP_LABELS } from '@/api/equipment/equipment';
 import { useAction } from '@/core/screen/useAction';
+import type { Loaded } from '@/core/screen/useLoad';
 import { labelOf } from '@/core/text/text';
 import type { EquipmentTabProps } from '@/features/equipment/hub/tabProps';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
@@ -23,7 +24,8 @@ const SHELVES = labelOptions({ active: 'Активные', archive: 'Архив'
 const OWNERSHIPS = labelOptions({ '': 'Все', ...OWNERSHIP_LABELS });
 const STATUSES = labelOptions({ '': 'Все', ...EQUIPMENT_STATUS_LABELS });
 
-interface MachinesTabProps extends Pick<EquipmentTabProps, 'organizationId' | 'equipment'> {
+interface MachinesTabProps extends Pick<EquipmentTabProps, 'organizationId'> {
+  equipment: Loaded<Equipment[]>;
   filters: MachineFilters;
   onFilters: (filters: MachineFilters) => void;
   onEdit: (machine: Equipment) => void;

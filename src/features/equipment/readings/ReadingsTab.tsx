@@ -14,7 +14,7 @@ interface ReadingsTabProps extends Pick<EquipmentTabProps, 'equipment'> {
   /** Those of the chosen machine. */
   readings: Loaded<MeterReading[]>;
   machineId: Id | null;
-  onMachine: (id: Id) => void;
+  onMachine: (id: Id | null) => void;
 }
 
 export function ReadingsTab({ equipment, readings, machineId, onMachine }: ReadingsTabProps) {
@@ -52,7 +52,7 @@ export function ReadingsTab({ equipment, readings, machineId, onMachine }: Readi
       <MachinePicker
         list={equipment}
         value={machineId ?? ''}
-        onChange={onMachine}
+        onChange={(id) => onMachine(id || null)}
         placeholder="Выберите единицу техники"
         creatable={false}
         style={styles.picker}

@@ -53,7 +53,7 @@ export function ActSheet({ lists, period, contractId, onContract, buildRental, o
       <LoadedSelect
         label="Договор"
         required
-        list={{ ...load, data: load.data && contracts }}
+        list={{ ...load, data: load.data && contracts, isOld: false }}
         toOption={(one) => ({ value: one.id, label: joinParts([one.number, machineOf(one, side)]) })}
         value={contract?.id}
         onChange={onContract}

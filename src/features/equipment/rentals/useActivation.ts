@@ -62,6 +62,7 @@ export function useActivation(
     activate,
     enableRental,
     available: filterRentalAvailable(machines, marks.enabled),
-    lacksMark: (contract: RentalContract) => lacksMark(contract, machines, marks),
+    // By an old list a machine would miss a mark that it has.
+    lacksMark: (contract: RentalContract) => lacksMark(contract, equipment.isOld ? [] : machines, marks),
   };
 }

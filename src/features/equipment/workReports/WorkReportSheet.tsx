@@ -2,7 +2,7 @@ import type { Equipment } from '@/api/equipment/equipment';
 import type { RentalContract } from '@/api/equipment/rentals';
 import { createWorkReport } from '@/api/equipment/workReports';
 import type { useForm } from '@/core/screen/useForm';
-import type { Loaded } from '@/core/screen/useLoad';
+import type { Choices } from '@/core/screen/useList';
 import { joinParts } from '@/core/text/text';
 import { MachinePicker } from '@/features/equipment/hub/MachinePicker';
 import type { EquipmentTabProps } from '@/features/equipment/hub/tabProps';
@@ -28,7 +28,7 @@ interface WorkReportSheetProps extends Pick<EquipmentTabProps, 'equipment' | 'ob
   /** The tab holds it: what was typed outlasts a closed sheet. */
   form: ReturnType<typeof useForm<ReportTexts>>;
   /** The active ones. */
-  contracts: Loaded<RentalContract[]>;
+  contracts: Choices<RentalContract>;
   onClose: () => void;
   onSaved: () => unknown;
 }
@@ -88,8 +88,8 @@ export function WorkReportSheet({ form, contracts, equipment, objects, onClose, 
       title="Рапорт работы техники (ЭСМ-2)"
       submit="Создать рапорт"
       onSubmit={save}
-      // The report goes to the contract's customer of today. Without a connection it does without the contracts.
-      load={{ ...contracts, loading: false, error: undefined, refreshing: contracts.loading || contracts.refreshing }}
+      // The report goes to the contract's customer of today. Without a connection it goes by those read before, or does without.
+      load={{ ...contracts, loading: false, error: undefined }}
     >
       <MachinePicker
         {...form.pick('equipment_id')}

@@ -12,7 +12,9 @@ import { useWebDownload } from '@/core/files/useWebDownload';
 import { rowAsShown } from '@/core/screen/asShown';
 import { useAction } from '@/core/screen/useAction';
 import { useForm } from '@/core/screen/useForm';
+import { useList } from '@/core/screen/useList';
 import { useLoad } from '@/core/screen/useLoad';
+import { remembered } from '@/core/server/lastLists';
 import { todayRu } from '@/core/text/format';
 import { joinParts } from '@/core/text/text';
 import { useTheme } from '@/core/theme/theme';
@@ -27,6 +29,8 @@ import { WorkReportSheet } from './WorkReportSheet';
 import { EMPTY_REPORT, reportMatches, reportRow } from './workReportRules';
 
 const STATUSES = labelOptions({ all: 'Все', draft: 'Черновики', confirmed: 'Подтверждены' });
+
+const readActiveContracts = remembered((org: Id) => getRentalContracts(org, { status: 'active', limit: 200 }));
 
 export function WorkReportsTab(props: FormTabProps) {
   const { equipment, objects, equipmentFilterId } = props;
@@ -43,16 +47,12 @@ export function WorkReportsTab(props: FormTabProps) {
     (org) => getWorkReports(org, { equipment_id: equipmentFilterId ?? undefined }),
     'Не удалось загрузить рапорты',
   );
-  const contracts = useLoad(
-    [],
-    (org) => getRentalContracts(org, { status: 'active', limit: 200 }),
-    'Не удалось загрузить договоры аренды',
-  );
+  const contracts = useList([], readActiveContracts, 'Не удалось загрузить договоры аренды');
 
   const open = (equipment_id: Id) => {
     form.put({ equipment_id, work_object_id: '', doc_date: todayRu(), shift_type: 'day' });
     setOpen(true);
-    if (!contracts.loading) void contracts.reload();
+    if (!contracts.shown.loading) void contracts.reload();
   };
   useLinkedForm(props, open);
 

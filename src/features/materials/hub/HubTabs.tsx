@@ -31,7 +31,7 @@ export function HubTabs({ hub }: { hub: Hub }) {
       <SectionTabs label="Раздел материалов" options={TABS} value={tab} onChange={hub.showTab} />
       {tab === 'materials' && (
         <CatalogueTab
-          materials={lists.shownMaterials}
+          materials={lists.materials.shown}
           balances={lists.balances}
           search={search}
           onSearch={setSearch}

@@ -36,7 +36,7 @@ export function useHub() {
 
   const refresh = (shown: string) => {
     // The first read may still be under way, as when a link names the tab.
-    if (TABS_OF_MATERIALS.includes(shown) && !lists.shownMaterials.loading) void lists.shownMaterials.reload();
+    if (TABS_OF_MATERIALS.includes(shown) && !lists.materials.shown.loading) void lists.materials.reload();
     if (TABS_OF_BALANCES.includes(shown) && !lists.balances.loading) void lists.balances.reload();
   };
   const showTab = (next: string) => {

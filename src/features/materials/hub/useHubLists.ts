@@ -1,11 +1,12 @@
+import { getOrgUsers } from '@/api/admin/admin';
 import { getMaterials } from '@/api/materials/materials';
 import { awaitsGoods, getPurchaseOrders } from '@/api/materials/purchaseOrders';
 import { getCounterparties } from '@/api/people/counterparties';
+import { getTimesheetWorkers } from '@/api/people/timesheet';
 import { getBalances } from '@/api/stock/stock';
 import { getWorkOrders } from '@/api/work/workOrders';
-import { useChoices, useList } from '@/core/screen/useList';
+import { useChoices, useList, useSheetLists } from '@/core/screen/useList';
 import { useLoad } from '@/core/screen/useLoad';
-import { remembered } from '@/core/server/lastLists';
 import { usePlaceLists } from './usePlaceLists';
 
 const FAIL = 'Не удалось загрузить данные';
@@ -17,30 +18,26 @@ async function readCounterparties(org: string) {
   return [...active, ...archived.filter(({ id }) => !known.has(id))];
 }
 
-const readOpenWorkOrders = remembered(async (org) =>
-  (await getWorkOrders(org)).filter(({ status }) => status !== 'CLOSED'),
-);
-const readOpenPurchaseOrders = remembered(async (org) => (await getPurchaseOrders(org)).filter(awaitsGoods));
-
 /** The lists that the tabs and forms of the materials screen share. Those that a save changes follow `dataVersion`. */
 export function useHubLists(dataVersion: number) {
   const afterSaves = { version: dataVersion };
-  const shownMaterials = useLoad([], getMaterials, FAIL, afterSaves);
-  const materials = useChoices(shownMaterials, getMaterials);
+  const materials = useList([], getMaterials, FAIL, afterSaves);
   const balances = useLoad([], (org) => getBalances(org), FAIL, afterSaves);
   const places = usePlaceLists({ transit: true });
-  const counterparties = useLoad([], readCounterparties, 'Не удалось загрузить контрагентов');
-  const workOrders = useList([], readOpenWorkOrders, 'Не удалось загрузить наряды');
-  const purchaseOrders = useList([], readOpenPurchaseOrders, 'Не удалось загрузить заказы поставщику', afterSaves);
+  const withArchived = useLoad([], readCounterparties, 'Не удалось загрузить контрагентов');
+  const counterparties = useChoices(withArchived, getCounterparties);
+  const workOrders = useList([], getWorkOrders, 'Не удалось загрузить наряды');
+  const purchaseOrders = useList([], getPurchaseOrders, 'Не удалось загрузить заказы поставщику', afterSaves);
+  // Whom goods are issued to, and who drives them to a buyer.
+  useSheetLists(getTimesheetWorkers, getOrgUsers);
 
   return {
     materials,
-    shownMaterials,
     balances,
     ...places,
     counterparties,
-    workOrders,
-    purchaseOrders,
+    workOrders: { ...workOrders, data: workOrders.data?.filter(({ status }) => status !== 'CLOSED') },
+    purchaseOrders: { ...purchaseOrders, data: purchaseOrders.data?.filter(awaitsGoods) },
   };
 }
 

@@ -1,15 +1,15 @@
 import type { Material } from '@/api/materials/materials';
 import { createMaterialLot } from '@/api/stock/stock';
 import { useForm } from '@/core/screen/useForm';
+import type { Choices } from '@/core/screen/useList';
 import { DateField, TextField } from '@/ui/fields/fields';
-import type { LoadedRows } from '@/ui/pickers/CreatableSelect';
 import { FormSheet } from '@/ui/sheets/FormSheet';
 import { useSheetAction } from '@/ui/sheets/useSheetAction';
 import { EMPTY_LOT, readLot } from './lotRules';
 import { MaterialPicker } from './MaterialPicker';
 
 interface LotSheetProps {
-  materials: LoadedRows<Material>;
+  materials: Choices<Material>;
   onClose: () => void;
   onSaved: () => unknown;
 }

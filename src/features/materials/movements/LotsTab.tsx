@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import type { Material } from '@/api/materials/materials';
 import { getLowStock, getMaterialLots, type LowStockItem } from '@/api/stock/stock';
+import type { Choices } from '@/core/screen/useList';
 import { useLoad } from '@/core/screen/useLoad';
 import { quantityText } from '@/core/text/format';
 import { createStyles } from '@/core/theme/theme';
@@ -10,13 +11,12 @@ import { RetryLine } from '@/ui/controls/RetryLine';
 import { useReloadOnReturn } from '@/ui/hooks/useReloadOnReturn';
 import { LoadedList } from '@/ui/lists/LoadedList';
 import { RecordRow } from '@/ui/lists/RecordRow';
-import type { LoadedRows } from '@/ui/pickers/CreatableSelect';
 import { LotSheet } from './LotSheet';
 import { lotLine } from './lotRules';
 
 const MOST_NAMED = 5;
 
-export function LotsTab({ materials, dataVersion }: { materials: LoadedRows<Material>; dataVersion: number }) {
+export function LotsTab({ materials, dataVersion }: { materials: Choices<Material>; dataVersion: number }) {
   const afterSaves = { version: dataVersion };
   const lots = useLoad([], (org) => getMaterialLots(org), 'Не удалось загрузить данные', afterSaves);
   const lowStock = useLoad([], getLowStock, 'Не удалось проверить минимальные остатки', afterSaves);

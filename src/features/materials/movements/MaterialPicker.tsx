@@ -1,9 +1,10 @@
 import type { Material } from '@/api/materials/materials';
+import type { Choices } from '@/core/screen/useList';
 import { joinParts } from '@/core/text/text';
-import { CreatableSelect, type LoadedRows, type RecordFieldProps, titleOption } from '@/ui/pickers/CreatableSelect';
+import { CreatableSelect, type RecordFieldProps, titleOption } from '@/ui/pickers/CreatableSelect';
 
 interface MaterialPickerProps extends RecordFieldProps {
-  list: LoadedRows<Material>;
+  list: Choices<Material>;
   /** Names each with its unit and article. */
   detailed?: boolean;
 }

@@ -4,12 +4,13 @@ import type { Id } from '@/api/common/types';
 import type { Material } from '@/api/materials/materials';
 import { createPurchaseOrder } from '@/api/materials/purchaseOrders';
 import type { Lead } from '@/core/screen/useAction';
+import type { Choices } from '@/core/screen/useList';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { MaterialPicker } from '@/features/materials/movements/MaterialPicker';
 import { IconButton } from '@/ui/controls/IconButton';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { DateField, NumberField, TextField } from '@/ui/fields/fields';
-import { CreatableSelect, type LoadedRows, titleOption } from '@/ui/pickers/CreatableSelect';
+import { CreatableSelect, titleOption } from '@/ui/pickers/CreatableSelect';
 import { FormLines } from '@/ui/sheets/FormLines';
 import { FormSheet } from '@/ui/sheets/FormSheet';
 import { useSheetAction } from '@/ui/sheets/useSheetAction';
@@ -17,8 +18,8 @@ import { newOrderLine, type OrderDraft, type OrderLineDraft, readOrder } from '.
 
 interface OrderSheetProps {
   start: OrderDraft;
-  materials: LoadedRows<Material>;
-  suppliers: LoadedRows<{ id: Id; title: string }>;
+  materials: Choices<Material>;
+  suppliers: Choices<{ id: Id; title: string }>;
   /** Gets what the next opening starts from. */
   onClose: (kept: OrderDraft) => void;
   onCreated: (id: Id | undefined, lead: Lead) => unknown;

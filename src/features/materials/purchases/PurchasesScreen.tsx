@@ -6,6 +6,7 @@ import { getPurchaseOrders, type PurchaseOrder } from '@/api/materials/purchaseO
 import { getCounterparties } from '@/api/people/counterparties';
 import { openAddress } from '@/core/screen/addresses';
 import type { Lead } from '@/core/screen/useAction';
+import { useList } from '@/core/screen/useList';
 import { type Loaded, useLoad } from '@/core/screen/useLoad';
 import { money } from '@/core/text/format';
 import { matchesQuery } from '@/core/text/search';
@@ -29,8 +30,8 @@ export function PurchasesScreen() {
   const [creating, setCreating] = useState(false);
   const [draft, setDraft] = useState(EMPTY_ORDER);
   const orders = useLoad([], (org) => getPurchaseOrders(org), 'Не удалось загрузить заказы');
-  const materials = useLoad([], (org) => getMaterials(org), 'Не удалось загрузить материалы');
-  const suppliers = useLoad([], (org) => getCounterparties(org), 'Не удалось загрузить контрагентов');
+  const materials = useList([], getMaterials, 'Не удалось загрузить материалы');
+  const suppliers = useList([], getCounterparties, 'Не удалось загрузить контрагентов');
 
   const close = (kept: OrderDraft) => {
     setDraft(kept);

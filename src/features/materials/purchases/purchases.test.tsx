@@ -10,7 +10,7 @@ const ORDERS = 'organizations/org-1/purchase-orders';
 const line = (quantity: string, price = '', materialId = 'm') => ({ ...newOrderLine(), materialId, quantity, price });
 
 function openSheet(lines: OrderLineDraft[]) {
-  const listOf = <Row,>(data: Row[]) => ({ data, loading: false, error: undefined, reload: jest.fn() });
+  const listOf = <Row,>(data: Row[]) => ({ data, isOld: false, loading: false, error: undefined, reload: jest.fn() });
   return open(
     <OrderSheet
       start={{ ...EMPTY_ORDER, lines }}

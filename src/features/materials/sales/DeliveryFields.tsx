@@ -6,6 +6,7 @@ import {
   getDeliveryEquipment,
   getDeliveryRentalContracts,
 } from '@/api/stock/delivery';
+import { useList } from '@/core/screen/useList';
 import { useLoad } from '@/core/screen/useLoad';
 import { money } from '@/core/text/format';
 import { joinParts } from '@/core/text/text';
@@ -42,7 +43,7 @@ const NO_MONEY = { cost: '', price: '' };
 /** How the goods reach the buyer, and what the buyer then pays in all. */
 export function DeliveryFields({ draft, onChange, buyerId, ...amounts }: DeliveryFieldsProps) {
   const { enabled, mode } = draft;
-  const machines = useLoad([], getDeliveryEquipment, 'Не удалось загрузить технику', { enabled });
+  const machines = useList([], getDeliveryEquipment, 'Не удалось загрузить технику', { enabled });
   const isRented = enabled && mode === 'rental' && buyerId !== '';
   const contracts = useLoad(
     [buyerId, isRented],
@@ -66,7 +67,7 @@ export function DeliveryFields({ draft, onChange, buyerId, ...amounts }: Deliver
       <CodeSelect label="Способ доставки" labels={DELIVERY_MODE_LABELS} value={mode} onChange={chooseMode} />
       {mode === 'own' && <OwnTransport {...edit} machines={machines} />}
       {mode === 'hired' && <HiredTransport {...edit} />}
-      {mode === 'rental' && <RentedTransport {...edit} buyerId={buyerId} contracts={contracts} />}
+      {mode === 'rental' && <RentedTransport {...edit} buyerId={buyerId} contracts={{ ...contracts, isOld: false }} />}
       {carriesMoney(mode) && <TripFields {...edit} />}
       <TextField label="Документ (путевой лист / ТТН)" {...textOf(edit, 'documentNumber')} />
       <TextField label="Комментарий к доставке" multiline {...textOf(edit, 'comment')} />

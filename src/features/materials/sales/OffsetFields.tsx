@@ -1,19 +1,19 @@
 import type { Roubles } from '@/api/common/types';
 import type { CounterpartyService } from '@/api/money/counterpartyServices';
+import type { Loaded } from '@/core/screen/useLoad';
 import { money } from '@/core/text/format';
 import { joinParts } from '@/core/text/text';
 import { Box } from '@/ui/cards/Box';
 import { TextLine } from '@/ui/cards/TextLine';
 import { RetryLine } from '@/ui/controls/RetryLine';
 import { NumberField, TextField } from '@/ui/fields/fields';
-import type { LoadedRows } from '@/ui/pickers/CreatableSelect';
 import type { SaleFilling } from './saleFilling';
 import { offsetSum, serviceNumber } from './saleOffsets';
 
 interface OffsetFieldsProps {
   sale: SaleFilling;
   put: (some: Partial<SaleFilling>) => void;
-  services: LoadedRows<CounterpartyService>;
+  services: Loaded<CounterpartyService[]>;
   total: Roubles;
 }
 

@@ -1,6 +1,6 @@
 import type { Id } from '@/api/common/types';
 import type { DeliveryEquipment, DeliveryRentalContract } from '@/api/stock/delivery';
-import type { Loaded } from '@/core/screen/useLoad';
+import type { Choices } from '@/core/screen/useList';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { joinParts } from '@/core/text/text';
 import type { DeliveryDraft } from '@/features/stock/rules/deliveryDraft';
@@ -27,7 +27,7 @@ export const textOf = ({ draft, onChange }: DeliveryEdit, name: TypedField) => (
   onChangeText: (typed: string) => onChange({ [name]: typed }),
 });
 
-export function OwnTransport({ machines, ...edit }: DeliveryEdit & { machines: Loaded<DeliveryEquipment[]> }) {
+export function OwnTransport({ machines, ...edit }: DeliveryEdit & { machines: Choices<DeliveryEquipment> }) {
   const { draft, onChange } = edit;
   return (
     <>
@@ -74,7 +74,7 @@ export function HiredTransport(edit: DeliveryEdit) {
 
 interface RentedTransportProps extends DeliveryEdit {
   buyerId: Id;
-  contracts: Loaded<DeliveryRentalContract[]>;
+  contracts: Choices<DeliveryRentalContract>;
 }
 
 export function RentedTransport({ draft, onChange, buyerId, contracts }: RentedTransportProps) {

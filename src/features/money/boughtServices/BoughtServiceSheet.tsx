@@ -9,13 +9,14 @@ import type { FinanceSummary } from '@/api/money/financeRecords';
 import type { Counterparty } from '@/api/people/counterparties';
 import type { WorkObject } from '@/api/work/workObjects';
 import { useForm } from '@/core/screen/useForm';
+import type { Choices } from '@/core/screen/useList';
 import { useRecord } from '@/core/screen/useRecord';
 import { nowIsoLocal } from '@/core/text/format';
 import { joinParts } from '@/core/text/text';
 import { VAT_RATE_OPTIONS } from '@/features/stock/rules/vat';
 import { TextLine } from '@/ui/cards/TextLine';
 import { DateTimeField, NumberField, SelectField, TextField } from '@/ui/fields/fields';
-import { CreatableSelect, type LoadedRows, titleOption } from '@/ui/pickers/CreatableSelect';
+import { CreatableSelect, titleOption } from '@/ui/pickers/CreatableSelect';
 import { ObjectPicker } from '@/ui/pickers/ObjectPicker';
 import { FormSheet } from '@/ui/sheets/FormSheet';
 import { useSheetAction } from '@/ui/sheets/useSheetAction';
@@ -24,8 +25,8 @@ import { availability, readService, serviceForm, serviceRights, serviceTexts } f
 interface BoughtServiceSheetProps {
   /** None: a new one. */
   service?: CounterpartyService;
-  counterparties: LoadedRows<Counterparty>;
-  objects: LoadedRows<WorkObject>;
+  counterparties: Choices<Counterparty>;
+  objects: Choices<WorkObject>;
   summary?: FinanceSummary | null;
   onClose: () => void;
   onSaved: () => unknown;

@@ -5,7 +5,7 @@ import type { FinanceSummary } from '@/api/money/financeRecords';
 import { getCounterparties } from '@/api/people/counterparties';
 import type { WorkObject } from '@/api/work/workObjects';
 import { useForm } from '@/core/screen/useForm';
-import { useList } from '@/core/screen/useList';
+import { type Choices, useList } from '@/core/screen/useList';
 import { useLoad } from '@/core/screen/useLoad';
 import { containsQuery } from '@/core/text/search';
 import { createStyles } from '@/core/theme/theme';
@@ -13,7 +13,7 @@ import { TextLine } from '@/ui/cards/TextLine';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { FilterChips, SearchInput } from '@/ui/lists/DataList';
 import { LoadedList } from '@/ui/lists/LoadedList';
-import { CreatableSelect, type LoadedRows, titleOption } from '@/ui/pickers/CreatableSelect';
+import { CreatableSelect, titleOption } from '@/ui/pickers/CreatableSelect';
 import { ObjectPicker } from '@/ui/pickers/ObjectPicker';
 import { BoughtServiceRow } from './BoughtServiceRow';
 import { BoughtServiceSheet } from './BoughtServiceSheet';
@@ -29,7 +29,7 @@ const STATUSES = [
 ];
 
 interface CounterpartyServicesTabProps {
-  objects: LoadedRows<WorkObject>;
+  objects: Choices<WorkObject>;
   /** For the form, which tells what an object has left. */
   summary?: FinanceSummary | null;
   /** Follows every change, once the journal is read anew. */

@@ -43,7 +43,7 @@ test.each([20, 0, null])('an edited service keeps its VAT rate of %j', (vat_rate
 
 async function openJournal() {
   const onChanged = jest.fn();
-  const objects = { data: [], loading: false, error: undefined, reload: async () => {} };
+  const objects = { data: [], isOld: false, loading: false, error: undefined, reload: async () => {} };
   const server = await open(<CounterpartyServicesTab objects={objects} onChanged={onChanged} />);
   await see(/^А-318/);
   return { server, onChanged };

@@ -1,15 +1,19 @@
 import { useState } from 'react';
 import { View } from 'react-native';
+import { waitingFinanceCategories } from '@/api/money/finance';
 import type { FinanceCategory } from '@/api/money/financeRecords';
+import { getQueue } from '@/core/queue/offlineQueue';
+import { useWrites } from '@/core/queue/useWrites';
 import { openAddress } from '@/core/screen/addresses';
 import { useIsShown } from '@/core/screen/shown';
+import type { Choices } from '@/core/screen/useList';
 import { createStyles } from '@/core/theme/theme';
 import { counterpartySuggestion } from '@/features/materials/import/matching';
 import { TextLine } from '@/ui/cards/TextLine';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { TextLink } from '@/ui/controls/TextLink';
 import { NumberField, SelectField, TextField } from '@/ui/fields/fields';
-import { CreatableSelect, type LoadedRows } from '@/ui/pickers/CreatableSelect';
+import { CreatableSelect } from '@/ui/pickers/CreatableSelect';
 import { ObjectPicker } from '@/ui/pickers/ObjectPicker';
 import { RecipientPicker } from '@/ui/pickers/RecipientPicker';
 import { FormSheet } from '@/ui/sheets/FormSheet';
@@ -24,7 +28,7 @@ const PAYMENTS = [
 ];
 
 interface ExpenseSheetProps extends ExpenseOptions {
-  articles: LoadedRows<FinanceCategory>;
+  articles: Choices<FinanceCategory>;
 }
 
 export function ExpenseSheet({ articles, ...options }: ExpenseSheetProps) {
@@ -34,6 +38,8 @@ export function ExpenseSheet({ articles, ...options }: ExpenseSheetProps) {
   const [isCovered, setCovered] = useState(false);
   const { draft, put, reader, self, counterparties } = expense;
   const withGoods = postsGoods(draft);
+  const newArticles = waitingFinanceCategories(useWrites(getQueue));
+  const titles = articles.data || newArticles.length ? [...(articles.data ?? []), ...newArticles] : undefined;
 
   // Its link opens another screen; on the way back the sheet is there again with what was typed.
   if (!isShown) return null;
@@ -78,7 +84,7 @@ export function ExpenseSheet({ articles, ...options }: ExpenseSheetProps) {
         <CreatableSelect
           label="Статья"
           required
-          list={articles}
+          list={{ ...articles, data: titles }}
           kind="finance_category"
           createLabel="Создать статью"
           toOption={({ title }) => ({ value: title, label: title })}

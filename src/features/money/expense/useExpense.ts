@@ -14,7 +14,7 @@ import type { WorkObject } from '@/api/work/workObjects';
 import { useConfirm } from '@/core/feedback/confirm';
 import { useToast } from '@/core/feedback/toasts';
 import { useAction } from '@/core/screen/useAction';
-import { useList } from '@/core/screen/useList';
+import { type Choices, useList } from '@/core/screen/useList';
 import { useLoad } from '@/core/screen/useLoad';
 import { detailFromError } from '@/core/server/errors';
 import { useSessionStore } from '@/core/session/sessionStore';
@@ -22,7 +22,6 @@ import { matchCounterparty } from '@/features/materials/import/matching';
 import { buildReceiptItems } from '@/features/materials/import/receiptItems';
 import { photoReceiptBody, scannedReceipt } from '@/features/money/receipt/receiptRules';
 import { useReceiptReader } from '@/features/money/receipt/useReceiptReader';
-import type { LoadedRows } from '@/ui/pickers/CreatableSelect';
 import { serializeRecipient } from '@/ui/pickers/recipientRefs';
 import type { ChangeSheetProps } from '@/ui/sheets/useSheetAction';
 import { type ExpenseDraft, newExpense, postsGoods, type ReadReceipt, withReceipt } from './expenseDraft';
@@ -48,7 +47,7 @@ async function prepareReceipt(org: Id, data: ExpenseReceiptRecognition, known?: 
 export interface ExpenseOptions extends ChangeSheetProps {
   /** A receipt of the history, whose expense is recorded without its goods. */
   receipt?: FiscalReceipt;
-  objects: LoadedRows<WorkObject>;
+  objects: Choices<WorkObject>;
 }
 
 export type Expense = ReturnType<typeof useExpense>;
@@ -73,7 +72,7 @@ export function useExpense({ receipt: linked, objects, onClose, onSaved }: Expen
     setDraft((before) => ({ ...before, receipt: before.receipt && { ...before.receipt, ...some } }));
 
   async function take(data: ExpenseReceiptRecognition, signal: AbortSignal, scan?: { id: Id; qr: FiscalReceiptQr }) {
-    const receipt = await prepareReceipt(org, data, counterparties.data);
+    const receipt = await prepareReceipt(org, data, counterparties.isOld ? undefined : counterparties.data);
     if (signal.aborted) return;
     setDraft((before) => withReceipt(before, { ...receipt, qr: scan?.qr }, scan?.id ?? null));
     setError(undefined);

@@ -3,9 +3,9 @@ import type { Id } from '@/api/common/types';
 import { getWarehouses } from '@/api/materials/materials';
 import { type PlaceOption, type PlaceRef, placeOptions, placeRef } from '@/api/stock/places';
 import type { WorkObject } from '@/api/work/workObjects';
+import type { Choices } from '@/core/screen/useList';
 import { useLoad } from '@/core/screen/useLoad';
 import { usePersistedState } from '@/ui/hooks/usePersistedState';
-import type { LoadedRows } from '@/ui/pickers/CreatableSelect';
 
 /**
  * A choice that the device keeps. One from an earlier time counts only while it is still offered: it may have been
@@ -25,13 +25,14 @@ function useKeptChoice(key: string, offered: string[] | undefined) {
 export type ReceiptPlace = ReturnType<typeof useReceiptPlace>;
 
 /** Where a receipt's goods arrive and its tools are registered. The warehouses are read once they are `needed`. */
-export function useReceiptPlace(objects: LoadedRows<WorkObject>, needed: boolean) {
+export function useReceiptPlace(objects: Choices<WorkObject>, needed: boolean) {
   const warehouses = useLoad([], getWarehouses, 'Не удалось загрузить склады', { enabled: needed });
   const inUse = warehouses.data?.filter(({ is_archived, is_transit }) => !is_archived && !is_transit);
   const options = placeOptions(inUse, objects.data);
   const [place, setPlace] = useKeptChoice(
     'crm_receipt_place_v1',
-    inUse && objects.data && options.map(({ value }) => value),
+    // An object that an old list lacks may be newer.
+    objects.isOld ? undefined : inUse && objects.data && options.map(({ value }) => value),
   );
   const [toolWarehouseId, setToolWarehouse] = useKeptChoice(
     'crm_receipt_tool_warehouse_v1',
@@ -44,13 +45,21 @@ export function useReceiptPlace(objects: LoadedRows<WorkObject>, needed: boolean
     if (preset) choosePreset(placeRef('warehouse', preset));
   }, [preset]);
 
-  const places: LoadedRows<PlaceOption> = {
+  const places: Choices<PlaceOption> = {
     data: warehouses.loading ? undefined : options,
     loading: warehouses.loading,
+    isOld: objects.isOld,
     error: warehouses.error ?? objects.error,
     reload: async () => {
       await Promise.all([warehouses.reload(), objects.reload()]);
     },
   };
-  return { places, warehouses: { ...warehouses, data: inUse }, place, setPlace, toolWarehouseId, setToolWarehouse };
+  return {
+    places,
+    warehouses: { ...warehouses, data: inUse, isOld: false },
+    place,
+    setPlace,
+    toolWarehouseId,
+    setToolWarehouse,
+  };
 }

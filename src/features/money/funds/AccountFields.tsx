@@ -1,9 +1,10 @@
 import type { MoneyLevel } from '@/api/money/financeRecords';
 import type { WorkObject } from '@/api/work/workObjects';
 import { getWorkOrders } from '@/api/work/workOrders';
+import type { Choices } from '@/core/screen/useList';
 import type { SelectOption } from '@/ui/fields/options';
 import { SelectField } from '@/ui/fields/SelectField';
-import { type LoadedRows, RecordSelect, titleOption } from '@/ui/pickers/CreatableSelect';
+import { RecordSelect, titleOption } from '@/ui/pickers/CreatableSelect';
 import { ObjectPicker } from '@/ui/pickers/ObjectPicker';
 import type { Account } from './fundsRules';
 
@@ -12,7 +13,7 @@ interface AccountFieldsProps<Level extends MoneyLevel> {
   levels: readonly SelectOption<Level>[];
   value: Account<Level>;
   onChange: (account: Account<Level>) => void;
-  objects: LoadedRows<WorkObject>;
+  objects: Choices<WorkObject>;
   objectLabel: string;
   /** False leaves out the row that creates an object. */
   creatable?: boolean;

@@ -2,11 +2,11 @@ import { useState } from 'react';
 import { createAllocation, getFinanceSummary } from '@/api/money/finance';
 import type { WorkObject } from '@/api/work/workObjects';
 import { useForm } from '@/core/screen/useForm';
+import type { Choices } from '@/core/screen/useList';
 import { useLoad } from '@/core/screen/useLoad';
 import { kopecks } from '@/core/text/format';
 import { TextLine } from '@/ui/cards/TextLine';
 import { NumberField, TextField } from '@/ui/fields/fields';
-import type { LoadedRows } from '@/ui/pickers/CreatableSelect';
 import { FormSheet } from '@/ui/sheets/FormSheet';
 import { useSheetAction } from '@/ui/sheets/useSheetAction';
 import { AccountFields } from './AccountFields';
@@ -21,7 +21,7 @@ const SOURCES = [{ value: 'organization', label: 'Организация' }, ...
 interface AllocationSheetProps {
   /** The object that gets the money, where that is known beforehand. */
   objectId?: string;
-  objects: LoadedRows<WorkObject>;
+  objects: Choices<WorkObject>;
   onClose: () => void;
   onSaved: () => unknown;
 }

@@ -2,16 +2,16 @@ import { useState } from 'react';
 import { createIncome, INCOME_LEVELS } from '@/api/money/finance';
 import type { WorkObject } from '@/api/work/workObjects';
 import { useForm } from '@/core/screen/useForm';
+import type { Choices } from '@/core/screen/useList';
 import { TextLine } from '@/ui/cards/TextLine';
 import { NumberField, TextField } from '@/ui/fields/fields';
-import type { LoadedRows } from '@/ui/pickers/CreatableSelect';
 import { FormSheet } from '@/ui/sheets/FormSheet';
 import { useSheetAction } from '@/ui/sheets/useSheetAction';
 import { AccountFields } from './AccountFields';
 import { accountId, ORGANIZATION, readIncome } from './fundsRules';
 
 interface IncomeSheetProps {
-  objects: LoadedRows<WorkObject>;
+  objects: Choices<WorkObject>;
   onClose: () => void;
   onSaved: () => unknown;
 }

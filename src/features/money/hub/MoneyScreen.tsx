@@ -55,7 +55,7 @@ export function MoneyScreen() {
   const analytics = useAnalytics();
   const view = useLedgerView(summary.read);
   const operations = useOperations(view.filters, view.search, tab === 'operations');
-  const { objects, articles, shownArticles } = lists;
+  const { objects, articles } = lists;
 
   const allocate = (objectId?: string) => setSheet({ kind: 'allocation', objectId });
   useParamOnce('alloc_object', allocate, isConvener);
@@ -68,7 +68,7 @@ export function MoneyScreen() {
   const chooseTab = (next: Tab) => {
     setTab(next);
     if (next === 'overview' || next === 'services') summary.read();
-    if (next === 'categories') void shownArticles.reload();
+    if (next === 'categories') void articles.reload();
   };
   const showOperations = (filter: RowFilter) => {
     view.narrow(filter);
@@ -114,7 +114,7 @@ export function MoneyScreen() {
       {tab === 'incomes' && <IncomesTab total={summary.data?.income_total} />}
       {tab === 'services' && <CounterpartyServicesTab objects={objects} summary={summary.data} onChanged={reload} />}
       {tab === 'analytics' && <AnalyticsTab analytics={analytics} objects={objects.data} onOpen={showOperations} />}
-      {tab === 'categories' && <ArticlesTab articles={shownArticles} />}
+      {tab === 'categories' && <ArticlesTab articles={articles.shown} />}
 
       {sheet?.kind === 'expense' && (
         <ExpenseSheet

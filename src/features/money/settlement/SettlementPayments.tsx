@@ -104,7 +104,7 @@ export function SettlementPayments({ counterpartyId, statement, onPaid }: Settle
           submit={kind.submit}
           onSubmit={() => submitPayment(kind)}
           // A press pays the sum that it saw: it waits for no newer one.
-          load={{ ...statement, refreshing: false }}
+          load={{ ...statement, settle: undefined }}
         >
           <TextLine text={kind.hint} kind="muted" />
           <TextLine text={`${kind.owedLabel}: ${money(owed)}`} kind="strong" />

@@ -142,7 +142,7 @@ test('the owner cancels a waiting transfer and takes back an accepted one', asyn
   expect(buttons(RETURN)).toHaveLength(returnable - 1);
 
   // What is known as returned stays so while the reversals can't be read.
-  server.fail(`${LEDGER}?transaction_type=reversal`, { status: 500 });
+  server.fail(`${LEDGER}?transaction_type=reversal`, { status: 500 }, Infinity);
   await pressOne(RETURN, 0);
   await press('Вернуть');
   await see('Не удалось загрузить переводы');

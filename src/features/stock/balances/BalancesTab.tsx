@@ -1,12 +1,12 @@
 import { useState } from 'react';
 import type { Id } from '@/api/common/types';
 import { getBalances, type StockBalance } from '@/api/stock/stock';
+import type { Choices } from '@/core/screen/useList';
 import { type Loaded, useLoad } from '@/core/screen/useLoad';
 import { FilterBar } from '@/ui/filters/FilterBar';
 import { FilterChips } from '@/ui/filters/FilterChips';
 import { useDebouncedValue } from '@/ui/hooks/useDebouncedValue';
 import { foundCount } from '@/ui/lists/foundCount';
-import type { LoadedRows } from '@/ui/pickers/CreatableSelect';
 import { LoadedSelect } from '@/ui/pickers/LoadedSelect';
 import { BalanceList, type BalanceListProps } from './BalanceList';
 import {
@@ -23,8 +23,8 @@ type Place = { id: Id; title: string };
 interface BalancesTabProps extends Pick<BalanceListProps, 'onOpenMaterialCard'> {
   /** Every balance, as the screen holds it. The tab itself reads only what a filter narrows. */
   all: Loaded<StockBalance[]>;
-  warehouses: LoadedRows<Place>;
-  objects: LoadedRows<Place>;
+  warehouses: Choices<Place>;
+  objects: Choices<Place>;
   /** The rows are read again whenever it changes. */
   dataVersion: number;
   initialObjectId?: Id;

@@ -11,7 +11,7 @@ import { PageShell } from '@/features/shell/PageShell';
 import { TextLine } from '@/ui/cards/TextLine';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { LoadedList } from '@/ui/lists/LoadedList';
-import { getCountedPlaces, NewInventorySheet, useInventoryForm } from './NewInventorySheet';
+import { NewInventorySheet, useCountedPlaces, useInventoryForm } from './NewInventorySheet';
 
 const open = (id: string) => openAddress('/inventory/[id]', { id });
 
@@ -24,7 +24,7 @@ export function InventoryScreen() {
     setStarting(false);
   };
   const counts = useLoad([], (org) => getInventories(org), 'Не удалось загрузить инвентаризации');
-  const places = useLoad([], getCountedPlaces, 'Не удалось загрузить места');
+  const places = useCountedPlaces();
   return (
     <PageShell title="Инвентаризация">
       <View style={styles.top}>

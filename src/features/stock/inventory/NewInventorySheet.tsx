@@ -1,19 +1,21 @@
-import { getWarehouses } from '@/api/materials/materials';
+import { getWarehousesWithTransit } from '@/api/materials/materials';
 import { createInventory } from '@/api/stock/inventory';
-import { parsePlace, placeOptions } from '@/api/stock/places';
+import { parsePlace } from '@/api/stock/places';
 import { getWorkObjects } from '@/api/work/workObjects';
 import { useForm } from '@/core/screen/useForm';
-import type { Loaded } from '@/core/screen/useLoad';
+import { useList } from '@/core/screen/useList';
 import { TextField } from '@/ui/fields/fields';
 import { LoadedSelect } from '@/ui/pickers/LoadedSelect';
+import { placeChoices } from '@/ui/pickers/PlacePicker';
 import { FormSheet } from '@/ui/sheets/FormSheet';
 import { useSheetAction } from '@/ui/sheets/useSheetAction';
 
 /** The places that hold stock; what is on its way to a buyer can't be counted. */
-export async function getCountedPlaces(org: string) {
-  const [warehouses, objects] = await Promise.all([getWarehouses(org, false, true), getWorkObjects(org)]);
-  const stores = warehouses.filter(({ is_transit }) => !is_transit);
-  return placeOptions(stores, objects);
+export function useCountedPlaces() {
+  const warehouses = useList([], getWarehousesWithTransit, 'Не удалось загрузить склады');
+  const objects = useList([], getWorkObjects, 'Не удалось загрузить объекты');
+  const stores = { ...warehouses, data: warehouses.data?.filter(({ is_transit }) => !is_transit) };
+  return placeChoices(stores, objects);
 }
 
 /** Held by the screen, so that what is entered outlives the sheet. */
@@ -21,7 +23,7 @@ export const useInventoryForm = () => useForm({ place: '', comment: '' });
 
 interface NewInventorySheetProps {
   form: ReturnType<typeof useInventoryForm>;
-  places: Loaded<Awaited<ReturnType<typeof getCountedPlaces>>>;
+  places: ReturnType<typeof useCountedPlaces>;
   onClose: () => void;
   onStarted: (id: string) => void;
 }

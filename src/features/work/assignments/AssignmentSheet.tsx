@@ -2,7 +2,7 @@ import { type TimesheetWorker, workerOption } from '@/api/people/workers';
 import { createAssignment } from '@/api/work/assignments';
 import type { WorkObject } from '@/api/work/workObjects';
 import type { useForm } from '@/core/screen/useForm';
-import type { Loaded } from '@/core/screen/useLoad';
+import type { Choices } from '@/core/screen/useList';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { DateField, NumberField, TextField } from '@/ui/fields/fields';
 import { labelOptions } from '@/ui/fields/options';
@@ -17,8 +17,8 @@ const DOER_KINDS = labelOptions({ worker: 'Табельный работник',
 
 interface AssignmentSheetProps {
   form: ReturnType<typeof useForm<AssignmentDraft>>;
-  objects: Loaded<WorkObject[]>;
-  workers: Loaded<TimesheetWorker[]>;
+  objects: Choices<WorkObject>;
+  workers: Choices<TimesheetWorker>;
   onCreated: () => unknown;
   onClose: () => void;
 }

@@ -1,6 +1,6 @@
 import { screen, waitFor } from '@testing-library/react-native';
 import { WORKER } from '@tests/sandbox';
-import { button, cover, fill, gone, open, press, pushed, see, sentBody, uncover } from '@tests/screen';
+import { button, cover, fill, gone, open, press, pushed, type Server, see, sentBody, uncover } from '@tests/screen';
 import { updateWorkObject } from '@/api/work/workObjects';
 import { download } from '@/core/files/deviceFiles';
 import { ObjectHubScreen } from '@/features/work/objects/card/ObjectHubScreen';
@@ -149,6 +149,26 @@ describe('the card', () => {
     await fill('Общий бюджет, ₽', '8000');
     await press('Сохранить план');
     expect(await sentBody(server, `PUT ${BUDGET}`)).toEqual({ total_budget: 8000, lines });
+  });
+
+  test('a plan keeps the category that a colleague adds under the open form', async () => {
+    const plan = [{ category: 'Кровля', amount: 5000 }];
+    const prepare = (server: Server) => {
+      server.db.budgets = [{ object_id: params.id, total_budget: 9000, lines: plan }];
+    };
+    const server = await open(<ObjectHubScreen />, { params, prepare });
+    await see('Лимит средств');
+    await press('Бюджет');
+    await fill(/^Статьи/, 'Кровля — 6000');
+    plan.push({ category: 'Фасад', amount: 700 });
+    await press('Сохранить план');
+    expect(await sentBody(server, `PUT ${BUDGET}`)).toEqual({
+      total_budget: 9000,
+      lines: [
+        { category: 'Кровля', amount: 6000 },
+        { category: 'Фасад', amount: 700 },
+      ],
+    });
   });
 
   test('it leads on, and is read again on return', async () => {

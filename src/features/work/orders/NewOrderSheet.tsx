@@ -2,7 +2,7 @@ import { useState } from 'react';
 import type { WorkObject } from '@/api/work/workObjects';
 import { createWorkOrder, PAYMENT_MODE_LABELS } from '@/api/work/workOrders';
 import { useForm } from '@/core/screen/useForm';
-import type { Loaded } from '@/core/screen/useLoad';
+import type { Choices } from '@/core/screen/useList';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { readAll, readDate, readNumber } from '@/core/text/read';
 import { SideBySide } from '@/ui/cards/SideBySide';
@@ -16,7 +16,7 @@ import { useSheetAction } from '@/ui/sheets/useSheetAction';
 const PAYMENT_MODES = labelOptions(PAYMENT_MODE_LABELS);
 
 interface NewOrderSheetProps {
-  objects: Loaded<WorkObject[]>;
+  objects: Choices<WorkObject>;
   onCreated: () => unknown;
   onClose: () => void;
 }

@@ -9,7 +9,7 @@ import {
   type WorkOrder,
 } from '@/api/work/workOrders';
 import { LockableFields } from '@/core/screen/LockableFields';
-import type { Loaded } from '@/core/screen/useLoad';
+import type { Choices } from '@/core/screen/useList';
 import { typedSince } from '@/core/text/text';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { TextLine } from '@/ui/cards/TextLine';
@@ -26,7 +26,7 @@ const FOREMAN_COLOR = '#F0A500';
 interface TeamProps {
   team: WorkOrder['team'];
   open: OpenOrder;
-  workers: Loaded<TimesheetWorker[]>;
+  workers: Choices<TimesheetWorker>;
 }
 
 export function Team({ team, open, workers }: TeamProps) {

@@ -2,7 +2,7 @@ import type { TimesheetWorker } from '@/api/people/workers';
 import type { WorkObject } from '@/api/work/workObjects';
 import type { WorkOrder } from '@/api/work/workOrders';
 import { openAddress } from '@/core/screen/addresses';
-import type { Loaded } from '@/core/screen/useLoad';
+import type { Choices } from '@/core/screen/useList';
 import { createStyles } from '@/core/theme/theme';
 import { LoadedList } from '@/ui/lists/LoadedList';
 import { RecordRow } from '@/ui/lists/RecordRow';
@@ -16,7 +16,7 @@ interface OrderListProps {
   shown: readonly WorkOrder[];
   hasFilter: boolean;
   objects?: readonly WorkObject[];
-  workers: Loaded<TimesheetWorker[]>;
+  workers: Choices<TimesheetWorker>;
 }
 
 export function OrderList({ orders, shown, hasFilter, objects = [], workers }: OrderListProps) {

@@ -28,7 +28,7 @@ export function WorkOrdersScreen() {
   const [creating, setCreating] = useState(false);
   const orders = useLoad([], (org) => getWorkOrders(org), 'Не удалось загрузить наряды');
   const objects = useList([], getWorkObjects, 'Не удалось загрузить объекты');
-  const workers = useLoad([], (org) => getTimesheetWorkers(org), 'Не удалось загрузить работников');
+  const workers = useList([], getTimesheetWorkers, 'Не удалось загрузить работников');
   const query = useDeferredValue(search);
   useOpenNewParam('order', () => setCreating(true));
 

@@ -13,7 +13,7 @@ import type { WorkObject } from '@/api/work/workObjects';
 import { asShown } from '@/core/screen/asShown';
 import { type Change, useAction } from '@/core/screen/useAction';
 import { useForm } from '@/core/screen/useForm';
-import type { Loaded } from '@/core/screen/useLoad';
+import type { Choices } from '@/core/screen/useList';
 import { useRecord } from '@/core/screen/useRecord';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { createStyles } from '@/core/theme/theme';
@@ -50,7 +50,7 @@ interface MarkSheetProps {
   row: DaySheetRow;
   /** The chosen date, as typed. */
   date: string;
-  objects: Loaded<WorkObject[]>;
+  objects: Choices<WorkObject>;
   show: ShowChange;
   onClose: () => void;
   onSaved: () => unknown;

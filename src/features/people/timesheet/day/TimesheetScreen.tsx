@@ -8,6 +8,7 @@ import { useToast } from '@/core/feedback/toasts';
 import { getQueue } from '@/core/queue/offlineQueue';
 import { useWrites } from '@/core/queue/useWrites';
 import { bothLoaded } from '@/core/screen/bothLoaded';
+import { useList } from '@/core/screen/useList';
 import { useLoad } from '@/core/screen/useLoad';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { todayRu } from '@/core/text/format';
@@ -40,7 +41,7 @@ export function TimesheetScreen() {
   const date = parseMarkDate(dateText);
   const { month, show, quickMark, marking } = useMonthMarks(date);
   const people = useLoad([], readPeople, 'Не удалось загрузить список людей');
-  const objects = useLoad([], getWorkObjects, 'Не удалось загрузить объекты');
+  const objects = useList([], getWorkObjects, 'Не удалось загрузить объекты');
   const waiting = waitingMarks(useWrites(getQueue));
   const rows =
     people.data && month.data

@@ -10,7 +10,8 @@ import {
 import { LockableFields } from '@/core/screen/LockableFields';
 import { useAction } from '@/core/screen/useAction';
 import { useForm } from '@/core/screen/useForm';
-import { type Loaded, useLoad } from '@/core/screen/useLoad';
+import type { Choices } from '@/core/screen/useList';
+import { useLoad } from '@/core/screen/useLoad';
 import { readDate } from '@/core/text/read';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { TextLine } from '@/ui/cards/TextLine';
@@ -24,7 +25,7 @@ import { memberName, memberPeriod } from './crewTexts';
 
 interface CrewSheetProps {
   object: WorkObject;
-  workers: Loaded<TimesheetWorker[]>;
+  workers: Choices<TimesheetWorker>;
   onClose: () => void;
 }
 

@@ -7,7 +7,7 @@ import {
   type WorkObject,
 } from '@/api/work/workObjects';
 import { useForm } from '@/core/screen/useForm';
-import type { Loaded } from '@/core/screen/useLoad';
+import type { Choices } from '@/core/screen/useList';
 import { useRecord } from '@/core/screen/useRecord';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { dayRu } from '@/core/text/format';
@@ -22,8 +22,8 @@ import { possibleParents } from './objectTree';
 interface ObjectSheetProps {
   /** The one to change; a new one without it. */
   object?: WorkObject;
-  objects: Loaded<WorkObject[]>;
-  workers: Loaded<TimesheetWorker[]>;
+  objects: Choices<WorkObject>;
+  workers: Choices<TimesheetWorker>;
   onClose: () => void;
 }
 

@@ -1,7 +1,7 @@
 import { useDeferredValue, useState } from 'react';
 import { getTimesheetWorkers } from '@/api/people/timesheet';
 import { getWorkObjects, type WorkObject } from '@/api/work/workObjects';
-import { useLoad } from '@/core/screen/useLoad';
+import { useList } from '@/core/screen/useList';
 import { PageShell } from '@/features/shell/PageShell';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { usePersistedState } from '@/ui/hooks/usePersistedState';
@@ -25,8 +25,8 @@ export function ObjectsScreen() {
   const [status, setStatus] = useState<StatusFilter>('ACTIVE');
   const [sort, setSort] = usePersistedState<TitleSort>('crm_sort_objects', 'title_asc');
   const [sheet, setSheet] = useState<OpenSheet>();
-  const objects = useLoad([], getWorkObjects, 'Не удалось загрузить объекты');
-  const workers = useLoad([], (org) => getTimesheetWorkers(org), 'Не удалось загрузить работников');
+  const objects = useList([], getWorkObjects, 'Не удалось загрузить объекты');
+  const workers = useList([], getTimesheetWorkers, 'Не удалось загрузить работников');
   const query = useDeferredValue(search);
 
   const open = (next: OpenSheet) => {
@@ -41,7 +41,9 @@ export function ObjectsScreen() {
       <FilterChips options={STATUSES} value={status} onChange={setStatus} padded={false} />
     </>
   );
-  const list = <ObjectList objects={objects} status={status} query={query} sort={sort} chips={chips} onOpen={open} />;
+  const list = (
+    <ObjectList objects={objects.shown} status={status} query={query} sort={sort} chips={chips} onOpen={open} />
+  );
 
   return (
     <PageShell

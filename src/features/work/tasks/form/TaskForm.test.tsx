@@ -131,6 +131,19 @@ test('rows that a failed save created are not created again', async () => {
   );
 });
 
+test('a save keeps what a colleague has changed in the task and its checklist under the open form', async () => {
+  const server = await open(<TaskEditScreen />, { params: { id: 'task-3' } });
+  await fill('Название', 'Оградить въезд');
+  await addRow('Поставить фонари');
+  const task = server.db.tasks.find(({ id }) => id === 'task-3');
+  Object.assign(task ?? {}, { deadline: '2030-01-02T10:00:00' });
+  Object.assign(task?.mini_tasks[0] ?? {}, { title: 'Привезти блоки' });
+  await press('Сохранить');
+  await see('Задача сохранена');
+  expect(task).toMatchObject({ title: 'Оградить въезд', deadline: '2030-01-02T10:00:00' });
+  expect(task?.mini_tasks.map(({ title }) => title)).toEqual(['Привезти блоки', 'Повесить знаки', 'Поставить фонари']);
+});
+
 test('an edit that waits for a connection takes its checklist along', async () => {
   const server = await open(<TaskEditScreen />, { params: { id: 'task-3' } });
   await addRow('Поставить фонари');

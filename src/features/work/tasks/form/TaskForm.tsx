@@ -7,13 +7,14 @@ import { LockableFields } from '@/core/screen/LockableFields';
 import { useAction } from '@/core/screen/useAction';
 import { useForm } from '@/core/screen/useForm';
 import { useList } from '@/core/screen/useList';
-import { useLoad } from '@/core/screen/useLoad';
+import { useSave } from '@/core/screen/useSave';
 import { createStyles } from '@/core/theme/theme';
 import { PRIORITY_OPTIONS, staffOptions } from '@/features/work/tasks/taskTexts';
 import { TextLine } from '@/ui/cards/TextLine';
 import { RetryLine } from '@/ui/controls/RetryLine';
 import { FieldError } from '@/ui/fields/FieldError';
-import { DateTimeField, PrimaryButton, SearchableSelectField, SelectField, TextField } from '@/ui/fields/fields';
+import { DateTimeField, PrimaryButton, SelectField, TextField } from '@/ui/fields/fields';
+import { LoadedSelect } from '@/ui/pickers/LoadedSelect';
 import { ChecklistFields } from './ChecklistFields';
 import { saveEditedTask, saveNewTask } from './saveTask';
 import {
@@ -24,9 +25,13 @@ import {
   MOMENT_LABELS,
   type MomentName,
   type UnreadMoments,
+  withoutRepeats,
 } from './taskDraft';
 
-type TaskFormProps = ({ mode: 'create'; initial?: undefined } | { mode: 'edit'; initial: Task }) & {
+type TaskFormProps = (
+  | { mode: 'create'; initial?: undefined; renew?: undefined }
+  | { mode: 'edit'; initial: Task; renew: () => Promise<unknown> }
+) & {
   organizationId: Id;
   userId?: Id;
   /** Why it can't be saved any more. */
@@ -36,20 +41,21 @@ type TaskFormProps = ({ mode: 'create'; initial?: undefined } | { mode: 'edit'; 
   onCancel: () => void;
 };
 
-export function TaskForm({ mode, initial, organizationId, userId, obstacle, onSaved, onCancel }: TaskFormProps) {
+export function TaskForm(props: TaskFormProps) {
+  const { mode, initial, renew, organizationId, userId, obstacle, onSaved, onCancel } = props;
   const styles = useStyles();
   const isNew = mode === 'create';
   const users = useList([], getOrgUsers, 'Не удалось загрузить сотрудников', { enabled: isNew });
-  const types = useLoad([], getTaskTypes, 'Не удалось загрузить типы задач');
+  const types = useList([], getTaskTypes, 'Не удалось загрузить типы задач');
   const form = useForm(draftOf(initial, userId));
-  const [rows, setRows] = useState(() => checklistOf(initial));
+  const checklist = useForm({ rows: checklistOf(initial) });
+  const rows = withoutRepeats(checklist.values.rows, initial);
   const [unread, setUnread] = useState<UnreadMoments>({});
   const [error, setError] = useState<string>();
   const action = useAction();
-  const busy = action.busy !== undefined;
 
   const markCreated = (key: string) =>
-    setRows((before) => before.map((row) => (row.key === key ? { ...row, created: true } : row)));
+    checklist.put({ rows: (held) => held.map((row) => (row.key === key ? { ...row, created: true } : row)) });
 
   const save = () => {
     const fault = draftFault(form.values, unread) ?? checklistFault(rows);
@@ -63,6 +69,8 @@ export function TaskForm({ mode, initial, organizationId, userId, obstacle, onSa
       then: (id, lead) => lead.out(() => onSaved(id)),
     });
   };
+  const saving = useSave(renew, () => (obstacle ? undefined : save()));
+  const busy = action.busy !== undefined || saving.waits;
 
   const moment = (name: MomentName) => ({
     label: MOMENT_LABELS[name],
@@ -80,18 +88,18 @@ export function TaskForm({ mode, initial, organizationId, userId, obstacle, onSa
     <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
       <LockableFields locked={busy} style={styles.fields}>
         {isNew ? (
-          <SearchableSelectField
+          <LoadedSelect
             label="Исполнитель"
             required
             placeholder="выберите сотрудника"
             searchPlaceholder="Поиск сотрудника…"
-            options={staffOptions(users.data)}
+            list={{ ...users, data: users.data && staffOptions(users.data) }}
+            toOption={(user) => user}
             {...form.pick('executor')}
           />
         ) : (
           <TextLine text="Исполнитель меняется делегированием из карточки задачи." kind="muted" />
         )}
-        <RetryLine text={users.error} onRetry={users.reload} padded={false} />
         <TextField label="Название" required placeholder="коротко: что нужно сделать" {...form.text('title')} />
         <TextField label="Описание" multiline placeholder="детали, критерии приёмки" {...form.text('text')} />
         <SelectField
@@ -106,14 +114,14 @@ export function TaskForm({ mode, initial, organizationId, userId, obstacle, onSa
         <DateTimeField required {...moment('deadline')} />
         <DateTimeField {...moment('checkpoint')} />
         <DateTimeField {...moment('checkbox')} />
-        <ChecklistFields rows={rows} onChange={setRows} />
+        <ChecklistFields rows={rows} onChange={(changed) => checklist.put({ rows: changed })} />
       </LockableFields>
       <FieldError text={obstacle ?? error} />
       <PrimaryButton
         title={isNew ? 'Создать задачу' : 'Сохранить'}
         loading={busy}
         disabled={obstacle !== undefined}
-        onPress={save}
+        onPress={saving.run}
       />
       <PrimaryButton title="Отмена" variant="secondary" wayOut disabled={busy} onPress={onCancel} />
     </ScrollView>

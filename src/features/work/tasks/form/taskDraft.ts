@@ -1,5 +1,6 @@
 import type { Id } from '@/api/common/types';
 import type { Task, TaskChanges } from '@/api/work/tasks';
+import { textOf } from '@/core/text/text';
 
 export interface ChecklistDraftItem {
   key: string;
@@ -33,9 +34,13 @@ export const checklistOf = (task?: Task): ChecklistDraftItem[] =>
   (task?.mini_tasks ?? []).map(({ id, title, text }) => ({
     key: String(id),
     id,
-    title,
-    text: text && text !== title ? text : '',
+    title: textOf(title),
+    text: text && text !== title ? textOf(text) : '',
   }));
+
+/** The rows without those that a failed save created, once the task has been read with them. */
+export const withoutRepeats = (rows: ChecklistDraftItem[], task?: Task) =>
+  rows.filter(({ created, title }) => !(created && task?.mini_tasks?.some((item) => item.title === title.trim())));
 
 let rowsAdded = 0;
 

@@ -1,6 +1,7 @@
 import { useDeferredValue, useState } from 'react';
 import { View } from 'react-native';
 import { getOrgUsers } from '@/api/admin/admin';
+import { getTaskTypes } from '@/api/work/tasks';
 import { openAddress } from '@/core/screen/addresses';
 import { useSheetLists } from '@/core/screen/useList';
 import { useLoad } from '@/core/screen/useLoad';
@@ -26,7 +27,7 @@ export function TasksScreen() {
   const query = useDeferredValue(search);
   const [sort, setSort] = usePersistedState('crm_sort_tasks', DEFAULT_FILTERS.sort);
   const { status, priority, due } = choices;
-  useSheetLists(getOrgUsers);
+  useSheetLists(getOrgUsers, getTaskTypes);
   const tasks = useLoad(
     [{ userId }, scope],
     (org) => readScope(org, scope, userId, choices),
