@@ -273,35 +273,34 @@ test.each<[string, (material: string) => Promise<unknown>]>([
 });
 
 describe('goods are written off only after they were received', () => {
-  async function receiveOffline(fault: Parameters<Awaited<ReturnType<typeof freshApp>>['fail']>[1], times: number) {
-    const server = await freshApp(OWNER);
-    const known = await createMaterial(ORG, { title: 'Известь', unit: 'кг' });
+  let server: Awaited<ReturnType<typeof freshApp>>;
+  let material = '';
+  beforeEach(async () => {
+    jest.useFakeTimers({ advanceTimers: true });
+    server = await freshApp(OWNER);
+    material = (await createMaterial(ORG, { title: 'Известь', unit: 'кг' }))?.id ?? '';
     server.fail('POST', { drop: true });
-    await waits(move(known?.id ?? '', 'receipt', 10));
-    server.fail('POST', fault, times);
-    return () => waits(move(known?.id ?? '', 'write_off'));
-  }
+    await waits(move(material, 'receipt', 10));
+  });
   afterEach(() => jest.useRealTimers());
 
   test('however often a dead line was tried', async () => {
-    jest.useFakeTimers({ advanceTimers: true });
-    const writeOff = await receiveOffline({ drop: true }, 4);
-    for (const delay of RETRY_DELAYS_MS.slice(0, 3)) {
+    server.fail('POST', { drop: true }, 6);
+    for (const delay of [...RETRY_DELAYS_MS, 0]) {
       await flushQueue();
       jest.setSystemTime(Date.now() + delay);
     }
-    await writeOff();
+    await waits(move(material, 'write_off'));
     await flushQueue();
     expect(await flushQueue()).toEqual({ sent: 0, dropped: 0, left: 2 });
     expect(await flushQueue({ atOnce: true })).toEqual({ sent: 2, dropped: 0, left: 0 });
   });
 
-  test('also when it must first be decided whether they were', async () => {
-    jest.useFakeTimers({ advanceTimers: true });
-    const writeOff = await receiveOffline({ status: 504 }, 1);
+  test('also when it must first be decided whether they were, as the user is told', async () => {
+    server.fail('POST', { status: 504 });
     await flushQueue();
-    await writeOff();
-    jest.setSystemTime(Date.now() + 60_000);
+    await expect(move(material, 'write_off')).rejects.toThrow(/когда вы решите/);
+    jest.setSystemTime(Date.now() + 3_600_000);
     expect(await flushQueue()).toEqual({ sent: 0, dropped: 0, left: 2 });
     expect(await sendAgain(getUnanswered()[0]?.id ?? '')).toEqual({ sent: 2, dropped: 0, left: 0 });
   });

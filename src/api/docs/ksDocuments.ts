@@ -116,27 +116,42 @@ export const getKsDocument = (org: Id, kind: KsKind, id: Id) =>
 
 const NAMES = { ks2: 'Акт КС-2', ks3: 'Справка КС-3' };
 
-/** A certificate sums its acts as the server has them at that moment. */
-const AFTER_ACTS = [{ what: [NAMES.ks2], same: ['document_ids'] }];
+/** A certificate sums its acts as the server has them at that moment: those that it names, or its object's. */
+const afterActs = ({ included_document_ids }: Ks3Body) => [
+  { what: [NAMES.ks2], same: [included_document_ids.length ? 'document_ids' : 'work_object_id'] },
+];
+
+/** So an act is changed only after the certificates that sum it as it was. */
+const AFTER_CERTIFICATES = [{ what: [NAMES.ks3], same: ['work_object_id'] }];
 
 export const createKs2 = (org: Id, body: Ks2Body & { work_object_id: Id }) =>
-  api.post<KsDocument>(path`organizations/${org}/ks_documents/ks2`, body, { waits: NAMES.ks2 }).then(asCreated);
+  api
+    .post<KsDocument>(path`organizations/${org}/ks_documents/ks2`, body, {
+      waits: NAMES.ks2,
+      after: AFTER_CERTIFICATES,
+    })
+    .then(asCreated);
 
 export const createKs3 = (org: Id, body: Ks3Body & { work_object_id: Id }) =>
   api
-    .post<KsDocument>(path`organizations/${org}/ks_documents/ks3`, body, { waits: NAMES.ks3, after: AFTER_ACTS })
+    .post<KsDocument>(path`organizations/${org}/ks_documents/ks3`, body, { waits: NAMES.ks3, after: afterActs(body) })
     .then(asCreated);
 
 export const updateKsDocument = (org: Id, kind: KsKind, id: Id, body: Ks2Body | Ks3Body) =>
   api
     .patch<KsDocument>(path`organizations/${org}/ks_documents/${kind}/${id}`, body, {
       waits: NAMES[kind],
-      after: kind === 'ks3' ? AFTER_ACTS : [],
+      after: 'included_document_ids' in body ? afterActs(body) : AFTER_CERTIFICATES,
     })
     .then(asCreated);
 
 export const deleteKsDocument = (org: Id, kind: KsKind, id: Id) =>
-  api.delete(path`organizations/${org}/ks_documents/${kind}/${id}`, { waits: NAMES[kind] }).then(asNothing);
+  api
+    .delete(path`organizations/${org}/ks_documents/${kind}/${id}`, {
+      waits: NAMES[kind],
+      after: kind === 'ks2' ? AFTER_CERTIFICATES : [],
+    })
+    .then(asNothing);
 
 export const downloadKsDocx = (org: Id, kind: KsKind, id: Id) =>
   download(path`organizations/${org}/ks_documents/${kind}/${id}/docx`);

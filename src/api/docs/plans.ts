@@ -129,11 +129,13 @@ export const updateWork = (plan: Id, work: Id, body: Partial<NewPlanWork>) =>
 export const deleteWork = (plan: Id, work: Id) =>
   api.delete(path`plans/${plan}/works/${work}`, { waits: 'Работа плана' }).then(asNothing);
 
+/** It may take the place of a link that is yet to be deleted, or turn it round. */
 export const createDependency = (plan: Id, body: Omit<PlanDependency, 'id'>) =>
   api
     .post<PlanDependency>(path`plans/${plan}/dependencies`, body, {
       waits: 'Связь работ',
       onePer: ['work_from_id', 'work_to_id'],
+      after: [{ what: ['Связь работ'], same: ['id'] }],
     })
     .then(asCreated);
 

@@ -128,4 +128,14 @@ export const getFuelNorms = (org: Id, params: EquipmentQuery = {}) =>
   api.get(path`organizations/${org}/equipment/fuel-norms`, { params }).then(asList<FuelNorm>);
 
 export const createFuelNorm = (org: Id, body: FuelNormBody) =>
-  api.post(path`organizations/${org}/equipment/fuel-norms`, body, { waits: 'Норма топлива' }).then(asNothing);
+  api
+    .post(path`organizations/${org}/equipment/fuel-norms`, body, {
+      waits: body.equipment_id ? 'Норма топлива' : 'Норма топлива для всего парка',
+    })
+    .then(asNothing);
+
+/** For what the server judges by the norms of that moment. */
+export const AFTER_NORMS = [
+  { what: ['Норма топлива'], same: ['equipment_id'] },
+  { what: ['Норма топлива для всего парка'], same: [] },
+];

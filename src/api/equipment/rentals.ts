@@ -144,8 +144,11 @@ export const createRentalContract = (org: Id, body: RentalContractBody) =>
 export const getRentalContract = (org: Id, id: Id) =>
   api.get<RentalContract>(path`organizations/${org}/equipment/rental-contracts/${id}`).then(asRecord);
 
+/** Its machine must be one that may be rented out. */
 export const activateRentalContract = (org: Id, id: Id) =>
-  api.post(path`organizations/${org}/equipment/rental-contracts/${id}/activate`, {}).then(asNothing);
+  api
+    .post(path`organizations/${org}/equipment/rental-contracts/${id}/activate`, {}, { after: [{ what: ['Техника'] }] })
+    .then(asNothing);
 
 /** The work of a contract is reported before the contract ends. */
 const AFTER_REPORTS = { after: [{ what: ['Рапорт о работе техники'] }] };

@@ -4,6 +4,7 @@ import { api } from '@/core/server/http';
 import { path } from '@/core/server/path';
 import { asCreated, asList, asNothing } from '@/core/server/reply';
 import type { EquipmentQuery } from './equipment';
+import { AFTER_NORMS } from './equipmentFuel';
 
 export const WORK_REPORT_STATUS_LABELS = {
   draft: 'Черновик',
@@ -57,7 +58,10 @@ export const getWorkReports = (org: Id, params: EquipmentQuery = {}) =>
 
 export const createWorkReport = (org: Id, body: WorkReportPayload) =>
   api
-    .post<WorkReport>(path`organizations/${org}/equipment/work-reports`, body, { waits: 'Рапорт о работе техники' })
+    .post<WorkReport>(path`organizations/${org}/equipment/work-reports`, body, {
+      waits: 'Рапорт о работе техники',
+      after: AFTER_NORMS,
+    })
     .then(asCreated);
 
 export const confirmWorkReport = (org: Id, id: Id) =>

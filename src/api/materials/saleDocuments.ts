@@ -117,11 +117,17 @@ export const listSaleDocuments = (org: Id, params: SaleQuery = {}) =>
 export const getSaleDocument = (org: Id, id: Id) =>
   api.get<SaleDocument>(path`organizations/${org}/materials/sale-documents/${id}`).then(asRecord);
 
+/** The server copies the requisites of that moment into a document. */
+const AFTER_REQUISITES = [
+  { what: ['Реквизиты'], same: [] },
+  { what: ['Контрагент'], same: ['counterparty_id'] },
+];
+
 export const createSaleDocument = (org: Id, body: SaleDocumentPayload) =>
   api
     .post<SaleDocument>(path`organizations/${org}/materials/sale-documents/`, body, {
       waits: 'Продажа',
-      after: [...SAME_STOCK, ...SAME_SERVICES],
+      after: [...SAME_STOCK, ...SAME_SERVICES, ...AFTER_REQUISITES],
     })
     .then(asRecord);
 
@@ -142,10 +148,7 @@ export const retrySaleDocument = (org: Id, id: Id) =>
 export const refreshSaleDocumentSnapshots = (org: Id, id: Id) =>
   api
     .post<SaleDocument>(path`organizations/${org}/materials/sale-documents/${id}/refresh-snapshots`, undefined, {
-      after: [
-        { what: ['Реквизиты'], same: [] },
-        { what: ['Контрагент'], same: ['counterparty_id'] },
-      ],
+      after: AFTER_REQUISITES,
     })
     .then(asRecord);
 

@@ -133,12 +133,14 @@ export const getWorkDays = (organization_id: Id, { workerId, objectId, startDate
     })
     .then(asList<WorkDay>);
 
-/** A day takes one mark, and is paid by the worker's rate of that moment. */
-const AFTER_PERSON = [
-  { what: ['Отметка в табеле'], same: ['worker_id', 'day', 'month', 'year'] },
-  { what: ['Отметка в табеле'], same: ['user_id', 'day', 'month', 'year'] },
-  { what: ['Работник'], same: ['worker_id'] },
-];
+/** Whatever is written of a day is paid by the worker's rate of that moment. */
+const AFTER_RATE = { what: ['Работник'], same: ['worker_id'] };
+
+/** A day takes one mark, of a worker or of a staff user. */
+const AFTER_SAME_DAY = ['worker_id', 'user_id'].map((person) => ({
+  what: ['Отметка в табеле'],
+  same: [person, 'day', 'month', 'year'],
+}));
 
 /** One that the server is expected to refuse is sent `now`, not kept. */
 export const createWorkDay = (mark: NewWorkDay, { now = false } = {}) =>
@@ -146,13 +148,18 @@ export const createWorkDay = (mark: NewWorkDay, { now = false } = {}) =>
     .post<WorkDay>(MARKS, mark, {
       waits: now ? undefined : 'Отметка в табеле',
       onePer: ['worker_id', 'user_id', 'day', 'month', 'year'],
-      after: AFTER_PERSON,
+      after: [...AFTER_SAME_DAY, AFTER_RATE],
       amend,
     })
     .then(asCreated);
 
 export const updateWorkDay = (id: Id, mark: WorkDayBody) =>
-  api.patch(path`timesheet_service/work_days/${id}`, mark, { waits: 'Отметка в табеле' }).then(asNothing);
+  api
+    .patch(path`timesheet_service/work_days/${id}`, mark, {
+      waits: 'Отметка в табеле',
+      after: [{ what: ['Исправление табеля'] }, AFTER_RATE],
+    })
+    .then(asNothing);
 
 export const approveWorkDay = (id: Id) =>
   api.post<WorkDay>(path`timesheet_service/work_days/${id}/approve`).then(asRecord);
@@ -161,7 +168,7 @@ export const correctWorkDay = (id: Id, correction: WorkDayCorrection) =>
   api
     .post<WorkDay>(path`timesheet_service/work_days/${id}/correction`, correction, {
       waits: 'Исправление табеля',
-      after: [{ what: ['Отметка в табеле'] }],
+      after: [{ what: ['Отметка в табеле'] }, AFTER_RATE],
       onePer: [],
     })
     .then(asRecord);

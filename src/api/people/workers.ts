@@ -94,8 +94,14 @@ interface WorkerDocument {
 export const createWorker = (body: WorkerBody) =>
   api.post<TimesheetWorker>('timesheet_workers/', body, { waits: 'Работник' }).then(asCreated);
 
+/** The days marked before a new rate are paid by the old one. */
 export const updateWorker = (id: Id, body: WorkerBody) =>
-  api.patch(path`timesheet_workers/${id}`, body, { waits: 'Работник' }).then(asNothing);
+  api
+    .patch(path`timesheet_workers/${id}`, body, {
+      waits: 'Работник',
+      after: [{ what: ['Отметка в табеле', 'Исправление табеля'] }],
+    })
+    .then(asNothing);
 
 export const blockWorker = (id: Id, block: boolean) =>
   toggle(path`timesheet_workers/${id}`, 'block', block, 'Работник');

@@ -110,7 +110,13 @@ export const confirmWorkOrderExecution = (id: Id, { status, comment }: { status:
   api.patch(path`work_orders/${id}`, { execution_status: status, execution_comment: comment ?? null }).then(asNothing);
 
 export const addTeamMember = (id: Id, member: { person_type: 'worker'; worker_id: Id; is_foreman: boolean }) =>
-  api.post(path`work_orders/${id}/team`, member, { waits: 'Участник бригады', onePer: ['worker_id'] }).then(asNothing);
+  api
+    .post(path`work_orders/${id}/team`, member, {
+      waits: 'Участник бригады',
+      onePer: ['worker_id'],
+      after: [{ what: ['Участник бригады'], same: ['worker_id'] }],
+    })
+    .then(asNothing);
 
 export const setTeamMemberForeman = (id: Id, memberId: Id, is_foreman: boolean) =>
   api.patch(path`work_orders/${id}/team/${memberId}`, { is_foreman }, { waits: 'Участник бригады' }).then(asNothing);

@@ -17,7 +17,8 @@ export interface After {
   /** What their endpoints call them in `waits`. */
   what: readonly string[];
   /**
-   * The fields, such as "material_id", in which both must name the same; "from_material_id" counts as that one too.
+   * The fields, such as "material_id", in which both must name the same; "from_material_id" counts as that one too,
+   * and any such field as "id".
    * None: all writes of that name. Left out: those that have to do with the record in the path of the later write.
    */
   same?: readonly string[];
@@ -45,23 +46,35 @@ const changesNamed = (write: WriteContent, older: WriteContent) =>
   recordsInPath(write.url).some((record) => recordsInPath(older.url).includes(record)) ||
   idsBesides(write).some((id) => id === editedId(older));
 
+/** Whether a write names the record that another one edits, archives or deletes. */
+const namesEdited = ({ url, data }: WriteContent, edit: WriteContent) =>
+  recordsInPath(url).includes(recordsInPath(edit.url).at(-1) ?? '') ||
+  idsInBody(data).some(([, id]) => id === editedId(edit));
+
 /** The server may take no more of a record that is deleted, archived or blocked. */
 const endsNamed = (write: WriteContent, older: WriteContent) =>
-  (write.method === 'delete' || ENDING.test(subject(write.url))) &&
-  idsInBody(older.data).some(([, id]) => id === editedId(write));
+  (write.method === 'delete' || ENDING.test(subject(write.url))) && namesEdited(older, write);
+
+/** Nor may it take any before that is taken back. */
+const restoresNamed = (write: WriteContent, older: WriteContent) =>
+  /\/un(archive|block)$/.test(barePath(older.url)) && namesEdited(write, older);
+
+/** Whether a write would be refused, or come to mean something else, if it went past an older one. */
+export const needs = (write: WriteContent, older: WriteContent, { after }: OrderOptions) =>
+  isDeclared(write, older, after) || endsNamed(write, older) || restoresNamed(write, older);
 
 /**
- * Whether a write that is about to leave, and may wait, must first let an older one go. A POST only makes a record: it
- * depends on nothing but what its endpoint declares.
+ * Whether a write that is about to leave, and may wait, must first let an older one go: one that it needs, or that
+ * enters or changes the very same.
  */
-export const goesBehind = (write: WriteContent, older: WriteContent, { onePer, after }: OrderOptions) =>
-  isSameEntry(older, write, onePer) ||
-  isDeclared(write, older, after) ||
-  (write.method !== 'post' && (subject(older.url) === subject(write.url) || endsNamed(write, older)));
+export const goesBehind = (write: WriteContent, older: WriteContent, order: OrderOptions) =>
+  isSameEntry(older, write, order.onePer) ||
+  needs(write, older, order) ||
+  (write.method !== 'post' && subject(older.url) === subject(write.url));
 
-/** Whether a waiting write should let an older one go first, as long as that gets through. */
+/** Whether a waiting write should let an older one go first, though it may not need it. */
 export const isNeededFirst = (write: WriteContent, older: WriteContent) =>
-  write.method !== 'post' && (changesNamed(write, older) || endsNamed(write, older));
+  write.method !== 'post' && changesNamed(write, older);
 
 /** Whether a step, which can't wait, fails unless an older write has gone. */
 export const stepNeeds = (step: WriteContent, older: WriteContent, { after }: OrderOptions) =>

@@ -15,6 +15,7 @@ import {
   getUnanswered,
   getUndecided,
   onHoldUp,
+  sendAfterAnswer,
   sendAgain,
 } from './offlineQueue';
 import { useSending } from './useSending';
@@ -294,6 +295,36 @@ describe('any answer of the server', () => {
     expect(getQueue()).toMatchObject([{ data: { title: 'Кровля' } }]);
     expect(server.sent('PATCH directions/direction-1').length).toBeLessThan(4);
   });
+});
+
+test('however long the line was dead, a write that then fails once goes again half a minute later', async () => {
+  const server = await freshApp(OWNER);
+  await create('Кровля');
+  server.fail('POST directions/', { drop: true }, 4);
+  server.fail('POST directions/', { status: 503 });
+  for (let tries = 0; tries < 4; tries += 1) {
+    await flushQueue();
+    anHourLater();
+  }
+  await flushQueue();
+  jest.setSystemTime(Date.now() + 30_000);
+  expect(await flushQueue()).toMatchObject({ sent: 1 });
+});
+
+test("a gateway's answers hold up what needs the write only as long as the server answers nothing at all", async () => {
+  const server = await freshApp(OWNER);
+  await enqueue('patch', 'directions/direction-1', { title: 'Кровля' }, KEPT);
+  await enqueue('post', 'directions/', { title: 'Фасад' }, { after: [{ what: ['Направление'], same: [] }] });
+  server.fail('PATCH', { status: 502 }, Infinity);
+  const tryFor = async (run: () => Promise<unknown>) => {
+    for (let tries = 0; tries < 5; tries += 1) {
+      anHourLater();
+      await run();
+    }
+    return getPendingCount();
+  };
+  expect(await tryFor(flushQueue)).toBe(2);
+  expect(await tryFor(sendAfterAnswer)).toBe(1);
 });
 
 describe('a change that is not kept is a failure', () => {

@@ -1,13 +1,14 @@
 import { NotKeptError, QueuedOfflineError } from '@/core/server/errors';
 import { isOffline } from '@/core/server/transport';
 import { useSessionStore } from '@/core/session/sessionStore';
-import { goesBehind, type OrderOptions, stepNeeds } from './dependence';
+import { goesBehind, needs, type OrderOptions, stepNeeds } from './dependence';
 import { enqueue, isBehindOlder, sendAllNow, tellHoldUp } from './offlineQueue';
 import { getQueue, getRefused, getUnanswered, type QueuedRequest, readQueue } from './waitingWrites';
 import { barePath, type WriteContent } from './writeSubjects';
 
 const STILL_WAITING = 'Прежние изменения ещё не отправлены, а это действие от них зависит — повторите, когда они уйдут';
 const UNDECIDED = 'Действие зависит от изменения, которое могло не дойти: сначала решите, что с ним делать';
+const AFTER_DECISION = 'Изменение сохранено. Оно уйдёт, когда вы решите, что делать с прежним: то могло не дойти';
 const JUST_REFUSED = 'Действие не выполнено: сервер отклонил изменение, сделанное перед ним. Проверьте данные';
 
 /** A step first sends the waiting writes that it needs, and fails when one of them hasn't got through. */
@@ -41,5 +42,6 @@ export async function waitBehindOlder(write: WriteContent, order: OrderOptions &
   }
   if (!(await isBehindOlder((older) => goesBehind(write, older, order)))) return;
   await enqueue(method, url, data, order);
+  if (getUnanswered().some((older) => needs(write, older, order))) throw new QueuedOfflineError(AFTER_DECISION);
   throw new QueuedOfflineError((await isOffline()) ? undefined : 'Изменение сохранено и отправится после предыдущих');
 }

@@ -40,7 +40,8 @@ export const nameAt = (field: string, id: string) =>
   nameOf(recordOf(id, (from) => from.includes(field.split('_').at(-2) ?? field)));
 
 /** The name of the record that a reference such as "object:17" or a bare id points to, unless several kinds share the id. */
-export const nameOfId = (reference: string) => nameOf(recordOf(reference.replace(/^\w+:/, ''), () => false));
+export const nameOfId = (reference: string | number) =>
+  nameOf(recordOf(String(reference).replace(/^\w+:/, ''), () => false));
 
 /**
  * What the device knows by now of the record that a write changes, and the names of those that it names. It is kept

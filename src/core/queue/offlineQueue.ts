@@ -4,7 +4,7 @@ import { exchange, gotNoReply, isOffline, isRefusal, mayHaveArrived, replyStatus
 import { useSessionStore } from '@/core/session/sessionStore';
 import { unlessRunning } from '@/core/session/tabStorage';
 import { getTokens } from '@/core/session/tokens';
-import { isDeclared, isNeededFirst, isSameEntry, type OrderOptions } from './dependence';
+import { isNeededFirst, isSameEntry, needs, type OrderOptions } from './dependence';
 import { namesFor } from './knownNames';
 import {
   editQueue,
@@ -127,7 +127,7 @@ export async function enqueue(
     const now = Date.now();
     const id = `${now}-${Math.random().toString(36).slice(2, 8)}`;
     // With `isSent` there from the start, even a full storage has room to set it.
-    const behind = waiting.filter((record) => isDeclared(write, record, after)).map((record) => record.id);
+    const behind = waiting.filter((record) => needs(write, record, { after })).map((record) => record.id);
     const known = { kind, behind, ...namesFor(write) };
     const kept = { ...write, ...known, id, ts: now, user, attempts: 0, nextAttemptAt: now, isSent: false };
     return [...all.filter((record) => record !== replaced), kept];
@@ -174,13 +174,20 @@ const refusalOf = (failure: unknown) => ({
   refusal: detailFromError(failure, `Сервер не назвал причину (HTTP ${replyStatus(failure)})`),
 });
 
+/** When the server has last answered any call. */
+let answeredAt = 0;
+
+/** A gateway answers for a dead server, but speaks against this write alone while the server answers others. */
+const isOnlyThisFailing = (failure: unknown) =>
+  replyStatus(failure) > 0 && Math.abs(Date.now() - answeredAt) < (RETRY_DELAYS_MS[1] ?? 0);
+
 /** Sends one write and says what became of it. */
 async function replay(record: QueuedRequest): Promise<Outcome> {
   const isRisky = !isRepeatable(record.method, record.data);
   const outcomeOf = (failure: unknown): Outcome => {
     if (!failure) return 'sent';
     if (isRisky && mayHaveArrived(failure)) return 'unanswered';
-    return gotNoReply(failure) ? 'noReply' : 'failed';
+    return gotNoReply(failure) && !isOnlyThisFailing(failure) ? 'noReply' : 'failed';
   };
   // Stored before it leaves: an app that is closed the next moment must not send it again at its next start.
   if (isRisky && !(await editQueue(withFields(record.id, { isSent: true }), { onlyStored: true }))) return 'failed';
@@ -198,11 +205,16 @@ async function replay(record: QueuedRequest): Promise<Outcome> {
   return outcomeOf((await send(record)).failure);
 }
 
-/** A try that the user asked for ahead of its time doesn't put the next one off. */
-function nextTry({ attempts, failures = 0, nextAttemptAt }: QueuedRequest, wasAnswered: boolean) {
-  if (nextAttemptAt > Date.now()) return {};
-  const delay = RETRY_DELAYS_MS[Math.min(attempts, RETRY_DELAYS_MS.length - 1)] ?? 0;
-  return { attempts: attempts + 1, failures: failures + Number(wasAnswered), nextAttemptAt: Date.now() + delay };
+/**
+ * A try ahead of its time doesn't put the next one off. Once the line lives, the next one follows soon, however often
+ * it was found dead before.
+ */
+function nextTry({ attempts, failures = 0, nextAttemptAt }: QueuedRequest, outcome: Outcome) {
+  const now = Date.now();
+  const earlier = outcome === 'noReply' ? attempts : failures;
+  const next = now + (RETRY_DELAYS_MS[Math.min(earlier, RETRY_DELAYS_MS.length - 1)] ?? 0);
+  if (nextAttemptAt > now) return { nextAttemptAt: Math.min(nextAttemptAt, next) };
+  return { attempts: attempts + 1, failures: failures + Number(outcome === 'failed'), nextAttemptAt: next };
 }
 
 function settle(record: QueuedRequest, outcome: Outcome) {
@@ -212,7 +224,7 @@ function settle(record: QueuedRequest, outcome: Outcome) {
   if (outcome === 'signedOut') return editQueue(withFields(record.id, { isSent: false }));
   const marks =
     outcome === 'unanswered' ? { isUnanswered: true } : { isSent: false, wasAnswered: outcome === 'failed' };
-  return editQueue(withFields(record.id, { ...nextTry(record, outcome === 'failed'), ...marks }));
+  return editQueue(withFields(record.id, { ...nextTry(record, outcome), ...marks }));
 }
 
 /** Marks the POSTs that were under way when an earlier run was cut short, and answers their number. */
@@ -237,9 +249,9 @@ async function sendDue(ahead?: Ahead): Promise<FlushResult> {
   const holdsUp = (older: QueuedRequest, write: QueuedRequest) => {
     const isSameSubject = subject(older.url) === subject(write.url);
     if (isSameSubject && write.method !== 'post') return true;
-    const needsIt = write.behind?.includes(older.id) || isNeededFirst(write, older);
-    if (!isSameSubject && !needsIt) return false;
-    // What only shares a path isn't kept behind one that the user leaves undecided, nor anything behind one that has
+    const needsIt = write.behind?.includes(older.id);
+    if (!isSameSubject && !needsIt && !isNeededFirst(write, older)) return false;
+    // Only what needs it is kept behind one that the user leaves undecided, and nothing for ever behind one that has
     // failed for good, it seems.
     return older.isUnanswered ? needsIt || !isDue(older) : (older.failures ?? 0) < RETRY_DELAYS_MS.length;
   };
@@ -289,6 +301,7 @@ let quietUntil = 0;
  */
 export async function sendAfterAnswer() {
   const now = Date.now();
+  answeredAt = now;
   const isReady = ({ isUnanswered, nextAttemptAt, wasAnswered }: QueuedRequest) =>
     !isUnanswered && (nextAttemptAt <= now || (!wasAnswered && quietUntil <= now));
   if (!getQueue().some(isReady)) return;
