@@ -8,8 +8,14 @@ test.skip(({ hasTouch }) => !hasTouch, 'A walk of real touches');
  * Two touches at one place, the second a little astray. Unlike a click, a touch waits for nothing. However busy the
  * machine, for the page they are as far apart as their own times say.
  */
-async function doubleTap(page: Page, control: Locator, second: 'tap' | 'lifts late' | 'swipe' = 'tap', gap = 300) {
-  await control.click({ trial: true });
+async function doubleTap(
+  page: Page,
+  control: Locator,
+  second: 'tap' | 'lifts late' | 'swipe' = 'tap',
+  gap = 300,
+  between = () => page.waitForTimeout(1000),
+) {
+  await control.scrollIntoViewIfNeeded();
   const box = await control.boundingBox();
   if (!box) throw new Error('The control is out of sight');
   const [x, y] = [box.x + box.width / 2, box.y + box.height / 2];
@@ -22,7 +28,7 @@ async function doubleTap(page: Page, control: Locator, second: 'tap' | 'lifts la
       touchPoints: type === 'touchEnd' ? [] : [{ x: x + astray, y: y + astray - up }],
     });
   await Promise.all([touch('touchStart', 0), touch('touchEnd', 0)]);
-  await page.waitForTimeout(1000);
+  await between();
   const steps = [touch('touchStart', gap, 8)];
   if (second === 'swipe') steps.push(...[30, 60, 90].map((up) => touch('touchMove', gap + up, 8, up)));
   await Promise.all([...steps, touch('touchEnd', gap + (second === 'lifts late' ? 400 : 100))]);
@@ -41,7 +47,7 @@ test('a double tap makes one change: a step, a row that moves up, a sheet that c
 
   // «Отменить заказ» takes the place of the button.
   await page.goto(`/purchases/${order.id}`);
-  await doubleTap(page, button(page, 'Отправить поставщику'), 'lifts late');
+  await doubleTap(page, button(page, 'Отправить поставщику'), 'lifts late', 500);
   await expect(button(page, 'Отменить заказ')).toBeEnabled();
   expect(writes.splice(0)).toEqual([expect.stringMatching(/\/send$/)]);
 
@@ -56,7 +62,19 @@ test('a double tap makes one change: a step, a row that moves up, a sheet that c
   writes.length = 0;
   // Other walks write into the same journal.
   const newest = page.locator('div', { hasText: `${title}, запись 2` }).filter({ has: button(page, 'Удалить запись') });
-  await doubleTap(page, newest.last().getByRole('button', { name: 'Удалить запись' }), 'tap', 500);
+  const removal = newest.last().getByRole('button', { name: 'Удалить запись' });
+  let letThrough = async () => {};
+  await page.route('**/work-journal/*', (route) => {
+    letThrough = () => route.continue();
+  });
+  await removal.tap();
+  await expect(removal).toBeDisabled();
+  await page.waitForTimeout(700);
+  // Impatient taps: the first finds the button off, the second the next row.
+  await doubleTap(page, removal, 'tap', 450, async () => {
+    await letThrough();
+    await expect(removal).toBeHidden();
+  });
   await shown(page, `${title}, запись 1`);
   expect(writes).toEqual([expect.stringMatching(/^DELETE /)]);
 

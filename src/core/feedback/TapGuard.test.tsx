@@ -5,6 +5,15 @@ import { TapGuard, tapsFreely, tapsOnce } from './TapGuard';
 
 let clock = 0;
 
+beforeEach(() => {
+  jest.useFakeTimers();
+  jest.spyOn(performance, 'now').mockImplementation(() => clock);
+});
+afterEach(() => {
+  jest.restoreAllMocks();
+  jest.useRealTimers();
+});
+
 /** What a touch meets: an icon or a text inside its control. */
 const inside = (control: { nativeID?: string }) => ({
   id: '',
@@ -22,10 +31,12 @@ interface Tap {
   y?: number;
   /** What the press brings about. */
   then?: () => void;
+  /** How long the phone is busy with it. */
+  busy?: number;
 }
 
 /** A touch as the phone reports it; answers whether it reaches the control under it. */
-function tap({ on = CHANGE, after = 100, y = 100, then }: Tap) {
+function tap({ on = CHANGE, after = 100, y = 100, then, busy = 0 }: Tap) {
   clock += after;
   const guard = screen.UNSAFE_getByType(View).props;
   const event = { target: on, nativeEvent: { pageX: 100, pageY: y, timestamp: clock }, stopPropagation: jest.fn() };
@@ -34,6 +45,8 @@ function tap({ on = CHANGE, after = 100, y = 100, then }: Tap) {
   const isTaken = event.stopPropagation.mock.calls.length > 0;
   guard.onTouchEndCapture(event);
   if (!isTaken) then?.();
+  clock += busy;
+  jest.runAllTimers();
   return !isTaken;
 }
 
@@ -47,19 +60,21 @@ test.each<[string, Tap[], boolean[]]>([
     [{}, { after: 450 }, { after: 450 }, { after: 600 }],
     [true, false, false, true],
   ],
+  [
+    'a tap on the step while it is off, and one on the next',
+    [{}, { after: 1900 }, { after: 450 }],
+    [true, true, false],
+  ],
+  ['a slow double tap on a busy phone', [{ busy: 400 }, { after: 300 }], [true, false]],
   ['a tap elsewhere between', [{}, { y: 300 }, {}], [true, true, false]],
+  ['a sheet, its way out, and the sheet again', [{}, { y: 300, after: 200 }, { after: 200 }], [true, true, true]],
   ['a deleted row, and one that moves up', [{}, { on: ONCE }], [true, false]],
   ['chips that move under the finger', [{ on: FREE }, { on: FREE }, { on: FREE }], [true, true, true]],
   ['a chip, then a step or a record', [{ on: FREE }, {}, { on: ONCE }], [true, false, true]],
-  ['a chip, then a step that was aimed at', [{ on: FREE }, { after: 350 }], [true, true]],
+  ['a name in a list, then slowly what the list had covered', [{ on: FREE }, { after: 500 }], [true, false]],
   ['a record, opened twice', [{ on: ONCE }, { on: ONCE }], [true, false]],
   ['a form, then its first field', [{ then: noteOpened }, { on: FIELD }], [true, true]],
-  ['a question, then its answer', [{ then: noteOpened }, {}], [true, false]],
-  [
-    'a question, its answer, and the next question',
-    [{ then: noteOpened }, { after: 350, then: noteClosed }, { after: 350 }],
-    [true, true, true],
-  ],
+  ['a question, then its answer', [{ then: noteOpened }, { after: 500 }, { after: 600 }], [true, false, true]],
   ['a record, then one on its screen', [{ on: ONCE, then: noteOpened }, { on: ONCE }], [true, false]],
   [
     'a field, a name in its list, and what the list had covered',

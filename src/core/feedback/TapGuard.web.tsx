@@ -1,5 +1,5 @@
 import { type PropsWithChildren, useEffect } from 'react';
-import { DOUBLE_TAP_MS, DOUBLE_TAP_REACH, isDropped, keepTap, NEXT_STEP_MS, type TapKind } from './doubleTap';
+import { DOUBLE_TAP_MS, DOUBLE_TAP_REACH, isDropped, keepTap, REST_MS, type TapKind } from './doubleTap';
 
 /** What the two keys press. Enter in a field sends its form. */
 const PRESSED_BY: Record<string, string> = {
@@ -31,14 +31,19 @@ function noteTap(event: MouseEvent) {
   if (detail === 0 || !(target instanceof Element) || target.matches(`${FIELD}, [data-tap-guard]`)) return;
   // So it does in a plain text, which no press is meant for.
   if (target.matches('[dir]') && !target.closest(CONTROL)) return;
-  const tap = touchOf(event);
-  keepTap(tap, kindOf(target));
+  holdPlace(event, target);
+}
+
+/** A button that is off gets no click, but whoever taps on it while a change runs isn't resting. */
+function noteTapInVain(event: PointerEvent) {
+  const { target } = event;
+  if (target instanceof Element && target.closest(':disabled')) holdPlace(event, target);
+}
+
+function holdPlace(event: MouseEvent, target: Element) {
+  keepTap(touchOf(event), kindOf(target));
   lastKey = undefined;
   if (isMouse) coverPlace(event);
-  // The time runs from when the press has been carried out: nobody can have aimed at what wasn't drawn before.
-  setTimeout(() => {
-    tap.at = performance.now();
-  });
 }
 
 /** An unseen patch above all sheets takes a mouse's next click, and hands it on where it may count. */
@@ -55,7 +60,7 @@ function coverPlace({ clientX, clientY }: MouseEvent) {
   cover.addEventListener('wheel', () => cover.remove());
   document.body.append(cover);
   // Its time, too, runs from when the press has been carried out.
-  setTimeout(() => setTimeout(() => cover.remove(), NEXT_STEP_MS));
+  setTimeout(() => setTimeout(() => cover.remove(), REST_MS));
 }
 
 function handOn(event: MouseEvent) {
@@ -107,6 +112,7 @@ export function TapGuard({ children }: PropsWithChildren) {
     document.addEventListener('mousedown', dropSecondTouch, options);
     document.addEventListener('click', dropSecondTouch, options);
     document.addEventListener('click', noteTap, options);
+    document.addEventListener('pointerup', noteTapInVain, options);
     document.addEventListener('keydown', dropSecondKey, options);
     document.addEventListener('input', forgetKey, options);
     return () => ending.abort();

@@ -1,8 +1,8 @@
 /** Between two halves of a double tap lie up to 300 ms, as Android counts it, and what a busy device adds. */
 export const DOUBLE_TAP_MS = 350;
 
-/** A change waits longer where another was made: the next step comes up there, under a slow or an impatient finger. */
-export const NEXT_STEP_MS = 600;
+/** A change waits until a finger that stays there has rested so long: a slow or an impatient one takes no next step. */
+export const REST_MS = 600;
 
 /** As far as a gloved finger strays between the two halves; the next control's middle is 44 points away. */
 export const DOUBLE_TAP_REACH = 30;
@@ -10,13 +10,14 @@ export const DOUBLE_TAP_REACH = 30;
 /**
  * How a control takes quick taps. "free": each one counts, since it only chooses, turns or takes the focus. "once": it
  * leads on or turns over, so it may follow another tap at once, but not its own. A control that says nothing makes a
- * "change": it sends, takes away, closes or answers, and is never pressed by the second half of a double tap.
+ * "change": it sends, takes away, closes or answers, and waits until the finger has rested.
  */
 export type TapKind = 'free' | 'once' | 'change';
 
 export interface Touch {
   x: number;
   y: number;
+  /** By the clock of `performance.now()`, as both platforms tell it. */
   at: number;
 }
 
@@ -24,32 +25,36 @@ const NOTHING: readonly TapKind[] = [];
 const FREE: readonly TapKind[] = ['free'];
 const ALL_BUT_CHANGES: readonly TapKind[] = ['free', 'once'];
 
-/** The last taps, each with what may follow it at its place, and how long a change waits there. */
-let taps: (Touch & { next: readonly TapKind[]; rest: number })[] = [];
+/** The last taps, each with what may follow it at its place. */
+let taps: (Touch & { next: readonly TapKind[] })[] = [];
 
-/** Whether a touch is the second half of a double tap, and would do what nobody meant. */
+/** Whether a touch comes too soon after another at its place, and would do what nobody meant. */
 export function isDropped({ x, y, at }: Touch, kind: TapKind): boolean {
-  taps = taps.filter((tap) => at - tap.at < NEXT_STEP_MS);
+  taps = taps.filter((tap) => at - tap.at < REST_MS);
   const tooEarly = taps.filter(
     (tap) =>
-      at - tap.at < (kind === 'change' ? tap.rest : DOUBLE_TAP_MS) &&
+      at - tap.at < (kind === 'change' && tap === taps.at(-1) ? REST_MS : DOUBLE_TAP_MS) &&
       Math.abs(x - tap.x) <= DOUBLE_TAP_REACH &&
       Math.abs(y - tap.y) <= DOUBLE_TAP_REACH &&
       !tap.next.includes(kind),
   );
-  // Whoever taps on impatiently changes nothing until the finger has rested.
+  // The finger hasn't rested yet.
   if (kind === 'change') for (const tap of tooEarly) tap.at = at;
   return tooEarly.length > 0;
 }
 
 /** Until something opens, whatever stands at that place may have moved up under the finger. */
 export function keepTap(touch: Touch, kind: TapKind) {
-  const next = kind === 'free' ? ALL_BUT_CHANGES : NOTHING;
-  taps.push(Object.assign(touch, { next, rest: kind === 'change' ? NEXT_STEP_MS : DOUBLE_TAP_MS }));
+  const tap = { ...touch, next: kind === 'free' ? ALL_BUT_CHANGES : NOTHING };
+  taps.push(tap);
+  // The time runs from when the press has been carried out: nobody can have aimed at what wasn't drawn before.
+  setTimeout(() => {
+    tap.at = performance.now();
+  });
 }
 
 const follow = (next: readonly TapKind[]) => {
-  for (const tap of taps) Object.assign(tap, { next, rest: DOUBLE_TAP_MS });
+  for (const tap of taps) tap.next = next;
 };
 
 /** A sheet or a screen has opened: its fields may be used at once, but one double tap doesn't lead two steps on. */

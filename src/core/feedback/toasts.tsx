@@ -15,7 +15,7 @@ interface ShownToast {
   id: number;
   text: string;
   kind: ToastKind;
-  /** Which screen's steps it tells of; its own text where nobody says. */
+  /** The list whose rows it tells of; its own text where there is none. */
   source: string;
 }
 
@@ -54,7 +54,7 @@ export function ToastProvider({ children }: PropsWithChildren) {
   const [{ show, enter }] = useState(() => ({
     show: (text: string, kind: ToastKind = 'info', source = text) => {
       const id = Date.now() + Math.random();
-      // Neither equal ones nor those of one source pile up: the newest stands for them all.
+      // Neither equal ones nor those of one list pile up: the newest stands for them all.
       const stays = (toast: ShownToast) => toast.text !== text && toast.source !== source;
       setShown((toasts) => [...toasts.filter(stays), { id, text, kind, source }]);
       later(SHOWN_MS, () => remove(id));

@@ -7,6 +7,7 @@ export function ThemeSwitch() {
   const toggleTheme = useSettingsStore((settings) => settings.toggleTheme);
   return (
     <IconButton
+      quick
       icon={mode === 'dark' ? 'weather-sunny' : 'weather-night'}
       label="Переключить тему"
       onPress={() => toggleTheme(mode)}

@@ -1,4 +1,5 @@
 import { Pressable, Text, View } from 'react-native';
+import { tapsOnce } from '@/core/feedback/TapGuard';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { Icon } from '@/ui/controls/Icon';
 
@@ -18,6 +19,7 @@ export function ActiveFilters({ filters }: { filters: readonly ActiveFilter[] })
       {filters.map(({ key, label, onRemove }) => (
         <Pressable
           key={key}
+          {...tapsOnce}
           role="button"
           accessibilityLabel={`Снять фильтр: ${label}`}
           style={styles.chip}

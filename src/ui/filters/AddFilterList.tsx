@@ -1,4 +1,5 @@
 import { Pressable, Text, View } from 'react-native';
+import { tapsOnce } from '@/core/feedback/TapGuard';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { Icon } from '@/ui/controls/Icon';
 import { AXIS_LABELS, type FilterSpec } from './filterSpecs';
@@ -25,6 +26,7 @@ export function AddFilterList({ specs, onAdd }: AddFilterListProps) {
           {offered.map(({ key, label }) => (
             <Pressable
               key={key}
+              {...tapsOnce}
               role="button"
               accessibilityLabel={`Добавить фильтр ${label}`}
               style={styles.entry}

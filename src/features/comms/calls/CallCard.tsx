@@ -2,6 +2,7 @@ import { useKeepAwake } from 'expo-keep-awake';
 import { Pressable, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 import { Layer } from '@/core/feedback/Layer';
+import { tapsOnce } from '@/core/feedback/TapGuard';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { Icon, type IconName } from '@/ui/controls/Icon';
 import { useSeconds } from '@/ui/hooks/useSeconds';
@@ -13,6 +14,7 @@ export function CallCard({ line }: { line: CallLine }) {
   const styles = useStyles();
   const { colors } = useTheme();
   const { held, muted } = useStore(line.store);
+  const seconds = useSeconds(held?.phase === 'active');
   if (!held) return null;
 
   const { call, role, phase, accepting } = held;
@@ -28,7 +30,7 @@ export function CallCard({ line }: { line: CallLine }) {
           <Text style={styles.name} numberOfLines={2} role="heading">
             {other?.title || 'Звонок'}
           </Text>
-          {phase === 'active' ? <TalkTime /> : <Text style={styles.status}>{waitingText(held)}</Text>}
+          <Text style={styles.status}>{phase === 'active' ? talkText(seconds) : waitingText(held)}</Text>
           <View key={phase} style={styles.buttons}>
             {phase === 'incoming' && (
               <>
@@ -54,7 +56,14 @@ export function CallCard({ line }: { line: CallLine }) {
                   highlighted={muted}
                   onPress={line.toggleMute}
                 />
-                <RoundButton label="Завершить звонок" icon="phone-hangup" color={colors.danger} onPress={line.hangup} />
+                <RoundButton
+                  label="Завершить звонок"
+                  icon="phone-hangup"
+                  color={colors.danger}
+                  // It comes up under the finger that accepts the call, and may do so once more.
+                  disabled={role === 'callee' && seconds === 0}
+                  onPress={line.hangup}
+                />
               </>
             )}
           </View>
@@ -73,16 +82,11 @@ function KeepAwake() {
   return null;
 }
 
-function TalkTime() {
-  const styles = useStyles();
-  return <Text style={styles.status}>{talkText(useSeconds(true))}</Text>;
-}
-
 interface RoundButtonProps {
   label: string;
   icon: IconName;
   color: string;
-  /** Filled with its colour. */
+  /** Filled with its colour; given for a switch alone. */
   highlighted?: boolean;
   disabled?: boolean;
   onPress: () => unknown;
@@ -93,6 +97,7 @@ function RoundButton({ label, icon, color, highlighted, disabled, onPress }: Rou
   const { colors } = useTheme();
   return (
     <Pressable
+      {...(highlighted !== undefined && tapsOnce)}
       role="button"
       accessibilityLabel={label}
       disabled={disabled}

@@ -1,4 +1,4 @@
-import { act, fireEvent, screen } from '@testing-library/react-native';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { lineIn } from '@tests/callLine';
 import { draw, promised, settle } from '@tests/draw';
 import { freshApp, OWNER } from '@tests/sandbox';
@@ -53,4 +53,13 @@ test('a call that is being accepted says so, and can only be declined', async ()
   await settle(() => fireEvent.press(screen.getByLabelText('Отклонить звонок')));
   expect(now()).toBe('idle');
   await reply.resolve();
+});
+
+test('who taps on "accept" once more as the talk begins does not end it', async () => {
+  const { line } = await lineIn('incoming');
+  draw(<CallCard line={line} />);
+  await settle(() => fireEvent.press(screen.getByLabelText('Принять звонок')));
+  const hangUp = await screen.findByLabelText('Завершить звонок');
+  expect(hangUp).toBeDisabled();
+  await waitFor(() => expect(hangUp).toBeEnabled(), { timeout: 3000 });
 });

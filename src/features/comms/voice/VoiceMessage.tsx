@@ -1,6 +1,7 @@
 import { type AudioPlayer, useAudioPlayer, useAudioPlayerStatus } from 'expo-audio';
 import { useEffect } from 'react';
 import { ActivityIndicator, Pressable, Text, View } from 'react-native';
+import { tapsOnce } from '@/core/feedback/TapGuard';
 import { useIsShown } from '@/core/screen/shown';
 import { two } from '@/core/text/format';
 import { createStyles, useTheme } from '@/core/theme/theme';
@@ -49,6 +50,7 @@ export function VoiceMessage({ uri, caption, align = 'left' }: VoiceMessageProps
 
   return (
     <Pressable
+      {...tapsOnce}
       role="button"
       accessibilityLabel={playing ? 'Пауза голосового сообщения' : 'Воспроизвести голосовое сообщение'}
       aria-busy={!isLoaded && !hasFailed}

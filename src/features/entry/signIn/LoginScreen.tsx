@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { Pressable, Text, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { OAUTH_PROVIDERS, oauthStartUrl } from '@/api/account/account';
+import { tapsOnce } from '@/core/feedback/TapGuard';
 import { openAddress } from '@/core/screen/addresses';
 import { KeyboardAwareScrollView } from '@/core/screen/keyboard';
 import { useSettingsStore } from '@/core/theme/settings';
@@ -106,6 +107,7 @@ function ThemeButton() {
   const toggleTheme = useSettingsStore((settings) => settings.toggleTheme);
   return (
     <Pressable
+      {...tapsOnce}
       role="button"
       accessibilityLabel="Переключить тему"
       style={styles.theme}

@@ -1,6 +1,7 @@
 import { Pressable, Text, View } from 'react-native';
 import type { Kopecks } from '@/api/common/types';
 import type { FiscalReceipt } from '@/api/materials/fiscalReceipts';
+import { tapsOnce } from '@/core/feedback/TapGuard';
 import { dayRu, kopecks } from '@/core/text/format';
 import { joinParts } from '@/core/text/text';
 import { createStyles } from '@/core/theme/theme';
@@ -32,7 +33,13 @@ export function AttachedReceipt({ receipt, expanded, onPress }: AttachedReceiptP
   const lines = (receipt.goods_list ?? []).map(({ name, price }) => ({ name, amount: price }));
   const moment = joinParts([dayRu(receipt.receipt_date), receipt.receipt_time], ' ');
   return (
-    <Pressable role="button" accessibilityLabel={receiptLabel(receipt)} aria-expanded={expanded} onPress={onPress}>
+    <Pressable
+      {...tapsOnce}
+      role="button"
+      accessibilityLabel={receiptLabel(receipt)}
+      aria-expanded={expanded}
+      onPress={onPress}
+    >
       <Box>
         <View style={styles.row}>
           <Text style={[styles.strong, styles.wide]}>{receipt.seller_title || 'Чек'}</Text>
