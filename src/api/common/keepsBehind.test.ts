@@ -9,7 +9,7 @@ import { createWorkDay, deleteWorkDay, getWorkDays, workDayId } from '@/api/peop
 import { updateWorker } from '@/api/people/workers';
 import { createTask } from '@/api/work/tasks';
 import { addTeamMember, getWorkOrderDetail, removeTeamMember } from '@/api/work/workOrders';
-import { flushQueue } from '@/core/queue/offlineQueue';
+import { flushQueue, RETRY_DELAYS_MS } from '@/core/queue/offlineQueue';
 import { QueuedOfflineError } from '@/core/server/errors';
 
 type Change = () => Promise<unknown>;
@@ -177,4 +177,20 @@ test.each(PAIRS)('%s: the second waits for the first, also once the line is back
   await waits(second());
   expect(server.calls).toHaveLength(1);
   expect(await flushQueue()).toEqual({ sent: 2, dropped: 0, left: 0 });
+});
+
+test('a mark is not kept for ever behind two changes of its worker that the server never takes', async () => {
+  jest.useFakeTimers({ advanceTimers: true });
+  const server = await freshApp(OWNER);
+  server.fail('', { drop: true });
+  await waits(raise());
+  await waits(updateWorker('worker-1', { ...worker, hourly_rate: 6000 }));
+  await waits(mark());
+  server.fail('PATCH', { status: 500 }, Infinity);
+  for (const delay of RETRY_DELAYS_MS) {
+    expect(await flushQueue()).toMatchObject({ left: 3 });
+    jest.setSystemTime(Date.now() + delay);
+  }
+  expect(await flushQueue()).toEqual({ sent: 1, dropped: 0, left: 2 });
+  jest.useRealTimers();
 });

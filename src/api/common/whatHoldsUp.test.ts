@@ -11,7 +11,7 @@ import {
   refreshSaleDocumentSnapshots,
 } from '@/api/materials/saleDocuments';
 import { createCounterpartyOffset, markCounterpartyServicePaid } from '@/api/money/counterpartyServices';
-import { createExpense, createOrgTransfer } from '@/api/money/finance';
+import { createExpense, createIncome, createOrgTransfer } from '@/api/money/finance';
 import { paySupplier } from '@/api/money/settlement';
 import { createFundsReport, respondFundsReport, respondTransaction } from '@/api/money/transfers';
 import { updateCounterparty } from '@/api/people/counterparties';
@@ -120,6 +120,11 @@ const answer = { comment: '' };
 describe('a change that the server keeps failing holds up', () => {
   test.each<[string, () => Promise<unknown>, () => Promise<unknown>]>([
     ['an expense: no transfer', expense, () => createOrgTransfer(ORG, transfer)],
+    [
+      "an object's income: no transfer",
+      () => createIncome(ORG, { amount: 100, level: 'object', target_id: 'object-1', from_who: null, comment: null }),
+      () => createOrgTransfer(ORG, transfer),
+    ],
     [
       'a report: no answer to a transfer',
       report,
@@ -300,8 +305,11 @@ describe('goods are written off only after they were received', () => {
     server.fail('POST', { status: 504 });
     await flushQueue();
     await expect(move(material, 'write_off')).rejects.toThrow(/когда вы решите/);
+    server.fail('POST', { drop: true });
+    await waits(move('material-2', 'receipt'));
     jest.setSystemTime(Date.now() + 3_600_000);
-    expect(await flushQueue()).toEqual({ sent: 0, dropped: 0, left: 2 });
+    // Other goods don't wait for that.
+    expect(await flushQueue()).toEqual({ sent: 1, dropped: 0, left: 2 });
     expect(await sendAgain(getUnanswered()[0]?.id ?? '')).toEqual({ sent: 2, dropped: 0, left: 0 });
   });
 });

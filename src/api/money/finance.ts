@@ -165,22 +165,29 @@ export const createExpense = (org: Id, body: ExpenseBody) =>
 export const respondExpense = (org: Id, id: Id, response: 'accept' | 'reject', comment: string | null = null) =>
   api.post(path`organizations/${org}/finance/expenses/${id}/respond`, { response, comment }).then(asNothing);
 
+/** Transfers are paid from the organization's own account: no other income has to do with them. */
+const INCOMES: Record<MoneyLevel, string> = {
+  organization: 'Поступление',
+  object: 'Поступление на объект',
+  order: 'Поступление на наряд',
+};
+
 export const createAllocation = (org: Id, body: AllocationBody) =>
   api
     .post(path`organizations/${org}/finance/allocations`, body, {
       waits: 'Выделение средств',
-      after: [{ what: ['Поступление'], same: ['id'] }],
+      after: [{ what: Object.values(INCOMES), same: ['id'] }],
     })
     .then(asNothing);
 
 export const createIncome = (org: Id, body: IncomeBody) =>
-  api.post(path`organizations/${org}/finance/incomes`, body, { waits: 'Поступление' }).then(asNothing);
+  api.post(path`organizations/${org}/finance/incomes`, body, { waits: INCOMES[body.level] }).then(asNothing);
 
 /** Pays money out: sent now or not at all. */
 export const createOrgTransfer = (org: Id, body: OrgTransfer) =>
   api
     .post<FinanceOperation>(path`organizations/${org}/finance/transfers`, body, {
-      after: [{ what: ['Поступление'], same: [] }],
+      after: [{ what: [INCOMES.organization], same: [] }],
     })
     .then(asRecord);
 

@@ -246,14 +246,21 @@ async function sendDue(ahead?: Ahead): Promise<FlushResult> {
   const now = Date.now();
   const isDue = ({ nextAttemptAt, wasAnswered }: QueuedRequest) =>
     nextAttemptAt <= now || ahead === 'all' || (ahead === 'cutOff' && !wasAnswered);
+  // What has failed this often will never get through, it seems, nor will a later change of the same record.
+  const hasChance = ({ id, method, url }: QueuedRequest) =>
+    !passed.some(
+      (one) =>
+        (one.failures ?? 0) >= RETRY_DELAYS_MS.length &&
+        (one.id === id || (method !== 'post' && subject(one.url) === subject(url))),
+    );
   const holdsUp = (older: QueuedRequest, write: QueuedRequest) => {
     const isSameSubject = subject(older.url) === subject(write.url);
     if (isSameSubject && write.method !== 'post') return true;
-    const needsIt = write.behind?.includes(older.id);
-    if (!isSameSubject && !needsIt && !isNeededFirst(write, older)) return false;
-    // Only what needs it is kept behind one that the user leaves undecided, and nothing for ever behind one that has
-    // failed for good, it seems.
-    return older.isUnanswered ? needsIt || !isDue(older) : (older.failures ?? 0) < RETRY_DELAYS_MS.length;
+    if (write.behind?.includes(older.id)) return older.isUnanswered || hasChance(older);
+    if (!isSameSubject && !isNeededFirst(write, older)) return false;
+    // What doesn't need it isn't kept behind one that waits for its user, or for another itself.
+    const isKeptBack = older.isUnanswered || passed.some(({ id }) => older.behind?.includes(id));
+    return isKeptBack ? !isDue(older) : hasChance(older);
   };
 
   await readQueue();
