@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { ActivityIndicator, Pressable, Text, View } from 'react-native';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { useShowsFailure } from './failuresInSight';
+import { tapsOnce } from './TapGuard';
 
 export function Loading({ label }: { label?: string }) {
   const styles = useStyles();
@@ -44,7 +45,7 @@ export function ErrorState({ text, onRetry }: { text: string; onRetry?: () => un
         {text}
       </Text>
       {onRetry ? (
-        <Pressable style={styles.retry} role="button" onPress={() => void onRetry()}>
+        <Pressable {...tapsOnce} style={styles.retry} role="button" onPress={() => void onRetry()}>
           <Text style={styles.retryText}>Повторить</Text>
         </Pressable>
       ) : null}

@@ -54,6 +54,11 @@ test.each<[string, Tap[], boolean[]]>([
   ['a step, and what takes its place', [{}, { y: 115 }], [true, false]],
   ['a slow double tap', [{}, { after: 500 }], [true, false]],
   ['two steps, one after the other', [{}, { after: 600 }], [true, true]],
+  [
+    'row after row by a finger that stays down',
+    [{ busy: 150 }, { after: 550, busy: 150 }, { after: 550 }],
+    [true, true, true],
+  ],
   ['the buttons of two rows', [{}, { y: 144 }], [true, true]],
   [
     'impatient taps, and one after a rest',
@@ -77,9 +82,9 @@ test.each<[string, Tap[], boolean[]]>([
   ['a question, then its answer', [{ then: noteOpened }, { after: 500 }, { after: 600 }], [true, false, true]],
   ['a record, then one on its screen', [{ on: ONCE, then: noteOpened }, { on: ONCE }], [true, false]],
   [
-    'a field, a name in its list, and what the list had covered',
-    [{ on: FREE, then: noteOpened }, { on: FREE, then: noteClosed }, { on: FREE }],
-    [true, true, false],
+    'a choice, a name in its list that nobody has read yet, one that was read, and what the list had covered',
+    [{ on: FREE, then: noteOpened }, { on: FREE }, { on: FREE, after: 350, then: noteClosed }, { on: FREE }],
+    [true, false, true, false],
   ],
 ])('%s', (_, taps, reached) => {
   render(<TapGuard />);

@@ -1,6 +1,6 @@
 import type { PropsWithChildren } from 'react';
 import { type GestureResponderEvent, type HostInstance, View } from 'react-native';
-import { isDropped, keepTap, type TapKind } from './doubleTap';
+import { isDropped, keepTap, type TapKind, type Touch } from './doubleTap';
 
 const KINDS: Record<string, TapKind | undefined> = { 'tap-free': 'free', 'tap-once': 'once' };
 
@@ -11,7 +11,7 @@ export const tapsFreely = { nativeID: 'tap-free' };
 export const tapsOnce = { nativeID: 'tap-once' };
 
 function kindOf(element: HostInstance): TapKind {
-  if (element.tagName.endsWith('TextInput')) return 'free';
+  if (element.tagName.endsWith('TextInput')) return 'field';
   for (let around: typeof element.parentElement = element; around; around = around.parentElement) {
     const kind = KINDS[around.id];
     if (kind) return kind;
@@ -19,18 +19,17 @@ function kindOf(element: HostInstance): TapKind {
   return 'change';
 }
 
-let isSecond = false;
-
-const touchOf = ({ nativeEvent: { pageX, pageY, timestamp } }: GestureResponderEvent) => ({
-  x: pageX,
-  y: pageY,
-  at: timestamp,
-});
+/** The touch under way, unless it is dropped. */
+let touch: Touch | undefined;
 
 /** The guard doesn't take the touch for itself: then no list could scroll. */
 function dropSecondTap(event: GestureResponderEvent) {
-  isSecond = isDropped(touchOf(event), kindOf(event.target));
-  if (isSecond) event.stopPropagation();
+  const { pageX, pageY, timestamp } = event.nativeEvent;
+  touch = { x: pageX, y: pageY, at: timestamp };
+  if (isDropped(touch, kindOf(event.target))) {
+    touch = undefined;
+    event.stopPropagation();
+  }
   return false;
 }
 
@@ -44,7 +43,7 @@ export function TapGuard({ children }: PropsWithChildren) {
       style={{ flex: 1 }}
       onStartShouldSetResponderCapture={dropSecondTap}
       onTouchEndCapture={(event) => {
-        if (!isSecond) keepTap(touchOf(event), kindOf(event.target));
+        if (touch) keepTap(touch, kindOf(event.target));
       }}
     >
       {children}

@@ -14,13 +14,15 @@ const FIELD = 'input, textarea';
 const CONTROL = `[data-tap], button, a, [tabindex="0"], [role=button]`;
 
 function kindOf(element: Element): TapKind {
-  if (element.matches(FIELD)) return 'free';
+  if (element.matches(FIELD)) return 'field';
   const said = element.closest(CONTROL)?.getAttribute('data-tap');
   return said === 'free' || said === 'once' ? said : 'change';
 }
 
-const touchOf = ({ clientX: x, clientY: y, timeStamp: at }: MouseEvent) => ({ x, y, at });
+const touchOf = ({ clientX: x, clientY: y }: MouseEvent) => ({ x, y, at: downAt });
 
+/** What counts is when the finger comes down, however long it stays. */
+let downAt = 0;
 let isMouse = true;
 let isSecondTouch = false;
 let lastKey: KeyboardEvent | undefined;
@@ -53,14 +55,23 @@ function coverPlace({ clientX, clientY }: MouseEvent) {
   cover.style.cssText = `position: fixed; z-index: 2147483647;
     left: ${clientX - DOUBLE_TAP_REACH}px; top: ${clientY - DOUBLE_TAP_REACH}px;
     width: ${2 * DOUBLE_TAP_REACH}px; height: ${2 * DOUBLE_TAP_REACH}px`;
-  // The focus stays where the first tap has put it.
-  cover.addEventListener('mousedown', (event) => event.preventDefault());
+  let end: ReturnType<typeof setTimeout>;
+  const stay = () => {
+    clearTimeout(end);
+    end = setTimeout(() => cover.remove(), REST_MS);
+  };
+  cover.addEventListener('mousedown', (event) => {
+    // The focus stays where the first tap has put it.
+    event.preventDefault();
+    // A press that begins on the patch has to end on it, or it would click nothing.
+    stay();
+  });
   cover.addEventListener('click', handOn);
   // The wheel is meant for the list beneath.
   cover.addEventListener('wheel', () => cover.remove());
   document.body.append(cover);
   // Its time, too, runs from when the press has been carried out.
-  setTimeout(() => setTimeout(() => cover.remove(), REST_MS));
+  setTimeout(stay);
 }
 
 function handOn(event: MouseEvent) {
@@ -73,8 +84,9 @@ function handOn(event: MouseEvent) {
   beneath.dispatchEvent(new MouseEvent('click', event));
 }
 
-/** A finger's second tap loses only its click, so that it may scroll. What counts is when the finger comes down. */
+/** A finger's second tap loses only its click, so that it may scroll. */
 function notePointer(event: PointerEvent) {
+  downAt = event.timeStamp;
   isMouse = event.pointerType === 'mouse';
   isSecondTouch = !isMouse && event.target instanceof Element && isDropped(touchOf(event), kindOf(event.target));
 }

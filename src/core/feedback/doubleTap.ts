@@ -8,32 +8,32 @@ export const REST_MS = 600;
 export const DOUBLE_TAP_REACH = 30;
 
 /**
- * How a control takes quick taps. "free": each one counts, since it only chooses, turns or takes the focus. "once": it
- * leads on or turns over, so it may follow another tap at once, but not its own. A control that says nothing makes a
- * "change": it sends, takes away, closes or answers, and waits until the finger has rested.
+ * How a control takes quick taps. "field": a tap only takes the focus. "free": each one counts, since it only chooses or
+ * turns. "once": it leads on or turns over, so it may follow another tap at once, but not its own. A control that says
+ * nothing makes a "change": it sends, takes away, closes or answers, and waits until the finger has rested.
  */
-export type TapKind = 'free' | 'once' | 'change';
+export type TapKind = 'field' | 'free' | 'once' | 'change';
 
 export interface Touch {
   x: number;
   y: number;
-  /** By the clock of `performance.now()`, as both platforms tell it. */
+  /** When the finger came down, by the clock of `performance.now()`, as both platforms tell it. */
   at: number;
 }
 
 const NOTHING: readonly TapKind[] = [];
-const FREE: readonly TapKind[] = ['free'];
-const ALL_BUT_CHANGES: readonly TapKind[] = ['free', 'once'];
+const FIELDS: readonly TapKind[] = ['field'];
+const ALL_BUT_CHANGES: readonly TapKind[] = ['field', 'free', 'once'];
 
-/** The last taps, each with what may follow it at its place. */
-let taps: (Touch & { next: readonly TapKind[] })[] = [];
+/** The last taps, each with what may follow it at its place, and when its press had been carried out. */
+let taps: (Touch & { next: readonly TapKind[]; done: number })[] = [];
 
 /** Whether a touch comes too soon after another at its place, and would do what nobody meant. */
 export function isDropped({ x, y, at }: Touch, kind: TapKind): boolean {
-  taps = taps.filter((tap) => at - tap.at < REST_MS);
+  taps = taps.filter((tap) => at - Math.max(tap.at, tap.done) < REST_MS);
   const tooEarly = taps.filter(
     (tap) =>
-      at - tap.at < (kind === 'change' && tap === taps.at(-1) ? REST_MS : DOUBLE_TAP_MS) &&
+      (at - tap.done < DOUBLE_TAP_MS || (kind === 'change' && tap === taps.at(-1) && at - tap.at < REST_MS)) &&
       Math.abs(x - tap.x) <= DOUBLE_TAP_REACH &&
       Math.abs(y - tap.y) <= DOUBLE_TAP_REACH &&
       !tap.next.includes(kind),
@@ -45,11 +45,11 @@ export function isDropped({ x, y, at }: Touch, kind: TapKind): boolean {
 
 /** Until something opens, whatever stands at that place may have moved up under the finger. */
 export function keepTap(touch: Touch, kind: TapKind) {
-  const tap = { ...touch, next: kind === 'free' ? ALL_BUT_CHANGES : NOTHING };
+  const tap = { ...touch, done: touch.at, next: kind === 'free' || kind === 'field' ? ALL_BUT_CHANGES : NOTHING };
   taps.push(tap);
-  // The time runs from when the press has been carried out: nobody can have aimed at what wasn't drawn before.
+  // Nobody can have aimed at what wasn't drawn before.
   setTimeout(() => {
-    tap.at = performance.now();
+    tap.done = performance.now();
   });
 }
 
@@ -57,8 +57,8 @@ const follow = (next: readonly TapKind[]) => {
   for (const tap of taps) tap.next = next;
 };
 
-/** A sheet or a screen has opened: its fields may be used at once, but one double tap doesn't lead two steps on. */
-export const noteOpened = () => follow(FREE);
+/** A sheet or a screen has opened: its fields take the focus at once, but a double tap chooses nothing in it unseen. */
+export const noteOpened = () => follow(FIELDS);
 
 /** A sheet has closed: nobody has aimed at what lay under it. */
 export const noteClosed = () => follow(NOTHING);

@@ -1,6 +1,7 @@
 import type { PropsWithChildren } from 'react';
 import { Pressable, Text } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { tapsOnce } from '@/core/feedback/TapGuard';
 import { KeyboardAwareScrollView } from '@/core/screen/keyboard';
 import { createStyles } from '@/core/theme/theme';
 import { showLogin } from './showLogin';
@@ -29,7 +30,7 @@ export function EntryPage({ title, text, link = 'Вернуться ко вхо�
       {text ? <Text style={styles.text}>{text}</Text> : null}
       {children}
       {link ? (
-        <Pressable role="link" style={styles.link} onPress={showLogin}>
+        <Pressable {...tapsOnce} role="link" style={styles.link} onPress={showLogin}>
           <Text style={styles.linkText}>{link}</Text>
         </Pressable>
       ) : null}

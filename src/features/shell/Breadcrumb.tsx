@@ -53,6 +53,7 @@ export function Breadcrumb(props: BreadcrumbProps & { search: ReactNode; actions
         </Pressable>
         <Text style={[styles.back, styles.slash]}> / </Text>
         <Pressable
+          {...tapsOnce}
           role={root ? 'link' : 'heading'}
           accessibilityLabel={title || undefined}
           disabled={!root}

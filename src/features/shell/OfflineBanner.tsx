@@ -1,6 +1,7 @@
 import * as Network from 'expo-network';
 import { useEffect, useState } from 'react';
 import { Pressable, Text, View } from 'react-native';
+import { tapsOnce } from '@/core/feedback/TapGuard';
 import { flushQueue, getQueue, getRefused, getUndecided } from '@/core/queue/offlineQueue';
 import { useWrites } from '@/core/queue/useWrites';
 import { createStyles, useTheme } from '@/core/theme/theme';
@@ -64,6 +65,7 @@ export function OfflineBanner() {
             Отклонено сервером: {refused}
           </Text>
           <Pressable
+            {...tapsOnce}
             style={styles.button}
             role="button"
             accessibilityLabel="Показать отклонённые изменения"

@@ -1,5 +1,5 @@
 import { Pressable } from 'react-native';
-import { tapsFreely } from '@/core/feedback/TapGuard';
+import { tapsFreely, tapsOnce } from '@/core/feedback/TapGuard';
 import { useIsLocked } from '@/core/screen/locks';
 import { useIsOutdated } from '@/core/screen/outdated';
 import { createStyles, useTheme } from '@/core/theme/theme';
@@ -28,7 +28,7 @@ export function IconButton(props: IconButtonProps) {
   const off = useIsOutdated('row') || isLocked || disabled;
   return (
     <Pressable
-      {...(quick && tapsFreely)}
+      {...(quick ? tapsFreely : wayOut && tapsOnce)}
       role="button"
       accessibilityLabel={label}
       disabled={off}

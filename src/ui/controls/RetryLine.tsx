@@ -1,5 +1,6 @@
 import { Pressable, Text, View } from 'react-native';
 import { useShowsFailure } from '@/core/feedback/failuresInSight';
+import { tapsOnce } from '@/core/feedback/TapGuard';
 import { createStyles } from '@/core/theme/theme';
 
 interface RetryLineProps {
@@ -20,7 +21,7 @@ export function RetryRow({ text, onRetry, padded = true }: RetryLineProps) {
   return (
     <View style={[styles.line, padded && styles.padded]} role="alert">
       <Text style={styles.text}>{text}</Text>
-      <Pressable role="button" style={styles.retry} onPress={() => void onRetry()}>
+      <Pressable {...tapsOnce} role="button" style={styles.retry} onPress={() => void onRetry()}>
         <Text style={styles.retryText}>Повторить</Text>
       </Pressable>
     </View>

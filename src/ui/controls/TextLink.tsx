@@ -1,4 +1,5 @@
 import { Pressable, type StyleProp, Text, type ViewStyle } from 'react-native';
+import { tapsOnce } from '@/core/feedback/TapGuard';
 import { useIsLocked } from '@/core/screen/locks';
 import { useIsOutdated } from '@/core/screen/outdated';
 import { createStyles, useTheme } from '@/core/theme/theme';
@@ -38,6 +39,7 @@ export function TextLink({
   const color = danger ? colors.danger : colors.link;
   return (
     <Pressable
+      {...(wayOut && tapsOnce)}
       role="button"
       accessibilityLabel={label ?? title}
       disabled={off}

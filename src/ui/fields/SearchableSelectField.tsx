@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { Pressable, Text, TextInput } from 'react-native';
+import { tapsOnce } from '@/core/feedback/TapGuard';
 import { nameOfId } from '@/core/queue/knownNames';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { Icon } from '@/ui/controls/Icon';
@@ -96,7 +97,13 @@ export function SearchableSelectField(props: SearchableSelectFieldProps) {
             style={field.input}
           />
           {onCreate && (
-            <Pressable style={styles.create} role="button" accessibilityLabel={createLabel} onPress={create}>
+            <Pressable
+              {...tapsOnce}
+              style={styles.create}
+              role="button"
+              accessibilityLabel={createLabel}
+              onPress={create}
+            >
               <Text style={styles.createText}>＋ {createLabel}</Text>
               <Icon name="plus" size={20} color={colors.link} />
             </Pressable>

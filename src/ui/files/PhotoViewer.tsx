@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Layer } from '@/core/feedback/Layer';
+import { tapsOnce } from '@/core/feedback/TapGuard';
 import { createStyles } from '@/core/theme/theme';
 import { Icon } from '@/ui/controls/Icon';
 
@@ -23,6 +24,7 @@ export function PhotoViewer({ visible, uri, title, onClose }: PhotoViewerProps) 
     <Layer label={title || 'Фото'} animation="fade" onClose={onClose}>
       <View style={styles.screen}>
         <Pressable
+          {...tapsOnce}
           role="button"
           accessibilityLabel="Закрыть просмотр фото"
           style={StyleSheet.absoluteFill}
@@ -36,6 +38,7 @@ export function PhotoViewer({ visible, uri, title, onClose }: PhotoViewerProps) 
           </Text>
         ) : null}
         <Pressable
+          {...tapsOnce}
           role="button"
           accessibilityLabel="Закрыть фото"
           style={[styles.close, { top: top + 16, marginRight: right }]}

@@ -3,6 +3,7 @@ import type { PropsWithChildren } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Layer } from '@/core/feedback/Layer';
+import { tapsOnce } from '@/core/feedback/TapGuard';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { Icon } from '@/ui/controls/Icon';
 
@@ -25,6 +26,7 @@ export function FullScreenView({ title, onClose, children }: FullScreenViewProps
             {title}
           </Text>
           <Pressable
+            {...tapsOnce}
             role="button"
             accessibilityLabel="Свернуть список"
             hitSlop={8}

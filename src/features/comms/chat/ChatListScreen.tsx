@@ -2,6 +2,7 @@ import { useDeferredValue, useState } from 'react';
 import { Pressable, Text, View } from 'react-native';
 import { type Chat, getChats } from '@/api/comms/chats';
 import { Loading } from '@/core/feedback/StateViews';
+import { tapsOnce } from '@/core/feedback/TapGuard';
 import { openAddress } from '@/core/screen/addresses';
 import { type Loaded, useLoad } from '@/core/screen/useLoad';
 import { useSessionStore } from '@/core/session/sessionStore';
@@ -59,6 +60,7 @@ function RoomRow({ chat: { id, creator_name, creator_surname, ...chat } }: { cha
   const [letter = 'Ч'] = title ?? '';
   return (
     <Pressable
+      {...tapsOnce}
       role="button"
       accessibilityLabel={`Чат: ${title || 'без названия'}`}
       style={styles.row}

@@ -2,6 +2,7 @@ import { Pressable, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { ChatSocketStatus } from '@/api/comms/chatSocket';
 import { EmptyState, Loading } from '@/core/feedback/StateViews';
+import { tapsOnce } from '@/core/feedback/TapGuard';
 import { KeyboardAvoidingView } from '@/core/screen/keyboard';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { createStyles } from '@/core/theme/theme';
@@ -34,7 +35,13 @@ function Room({ chatId, userId }: { chatId: string; userId: string }) {
   return (
     <View style={[styles.screen, { paddingTop: top, paddingBottom: bottom }]}>
       <View style={styles.header}>
-        <Pressable role="button" accessibilityLabel="Назад" style={styles.back} onPress={() => goBack('/chat')}>
+        <Pressable
+          {...tapsOnce}
+          role="button"
+          accessibilityLabel="Назад"
+          style={styles.back}
+          onPress={() => goBack('/chat')}
+        >
           <Text style={styles.backText}>← Назад</Text>
         </Pressable>
         <View style={[styles.dot, { backgroundColor: dot }]} />

@@ -1,6 +1,7 @@
 import { Image } from 'expo-image';
 import { Pressable, Text, View } from 'react-native';
 import type { ChatMessage } from '@/api/comms/chats';
+import { tapsOnce } from '@/core/feedback/TapGuard';
 import { mediaUrl } from '@/core/files/files';
 import { joinParts } from '@/core/text/text';
 import { createStyles, useTheme } from '@/core/theme/theme';
@@ -26,6 +27,7 @@ export function MessageBubble({ message, isOwn }: { message: ChatMessage; isOwn:
       {voice && <VoiceMessage key={voice} uri={voice} align={isOwn ? 'right' : 'left'} />}
       {attachment && (
         <Pressable
+          {...tapsOnce}
           role="link"
           accessibilityLabel={`Открыть вложение ${attachment_name ?? ''}`}
           style={styles.attachment}

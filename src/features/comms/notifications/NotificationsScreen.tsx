@@ -6,6 +6,7 @@ import {
   notificationsKey,
   notificationText,
 } from '@/api/comms/notifications';
+import { tapsOnce } from '@/core/feedback/TapGuard';
 import { dateTimeRu } from '@/core/text/format';
 import { matchesQuery } from '@/core/text/search';
 import { joinParts } from '@/core/text/text';
@@ -47,6 +48,7 @@ function NotificationList({ notifications, query }: { notifications: Notificatio
 
   const card = (entry: InAppNotification) => (
     <Pressable
+      {...tapsOnce}
       role="button"
       style={[styles.card, isUnread(entry) && styles.unread]}
       onPress={() => void openNotification(entry)}

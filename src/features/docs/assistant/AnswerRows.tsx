@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { ActivityIndicator, Pressable, Text, TextInput, View } from 'react-native';
 import { DOCUMENT_KINDS, postMessage, uploadConversationDocument } from '@/api/docs/conversations';
+import { tapsOnce } from '@/core/feedback/TapGuard';
 import type { useAction } from '@/core/screen/useAction';
 import { detailFromError } from '@/core/server/errors';
 import { joinParts } from '@/core/text/text';
@@ -50,6 +51,7 @@ export function AttachRow({ id, action, onSent }: RowProps) {
     <View style={styles.row}>
       <SelectField label="Тип документа" options={DOCUMENT_KINDS} value={kind} onChange={setKind} style={styles.kind} />
       <Pressable
+        {...tapsOnce}
         role="button"
         accessibilityLabel="Прикрепить документ"
         aria-busy={isUploading}

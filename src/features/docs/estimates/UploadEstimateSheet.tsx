@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Pressable, Text } from 'react-native';
 import { type EstimateDocument, uploadEstimate } from '@/api/docs/estimates';
+import { tapsOnce } from '@/core/feedback/TapGuard';
 import type { LocalFile } from '@/core/files/files';
 import { useAction } from '@/core/screen/useAction';
 import { useForm } from '@/core/screen/useForm';
@@ -73,6 +74,7 @@ export function UploadEstimateSheet({ onClose, onUploaded }: UploadEstimateSheet
       <ObjectPicker {...form.pick('object')} placeholder="не выбран" creatable={false} />
       <NumberField {...form.text('rate')} label="Стоимость часа, ₽" placeholder="—" />
       <Pressable
+        {...tapsOnce}
         role="button"
         accessibilityLabel="Выбрать файл сметы"
         style={[field.input, styles.file]}

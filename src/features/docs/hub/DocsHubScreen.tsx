@@ -1,4 +1,5 @@
 import { Pressable, ScrollView, View } from 'react-native';
+import { tapsOnce } from '@/core/feedback/TapGuard';
 import { openAddress } from '@/core/screen/addresses';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { PageShell } from '@/features/shell/PageShell';
@@ -25,6 +26,7 @@ export function DocsHubScreen() {
         <View style={styles.tiles}>
           {TILES.map(([key, address, icon, title, hint]) => (
             <Pressable
+              {...tapsOnce}
               key={key}
               role="button"
               accessibilityLabel={`Раздел: ${title}`}

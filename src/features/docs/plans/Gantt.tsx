@@ -1,5 +1,6 @@
 import { Pressable, ScrollView, Text, View } from 'react-native';
 import { EmptyState } from '@/core/feedback/StateViews';
+import { tapsOnce } from '@/core/feedback/TapGuard';
 import { createStyles } from '@/core/theme/theme';
 import { type GanttItem, layOutGantt } from './ganttLayout';
 
@@ -40,6 +41,7 @@ export function Gantt({ items, dayWidth = 28, onPressWork }: GanttProps) {
         {layout.rows.map(({ item, bar }) => (
           <View key={item.id} style={styles.row}>
             <Pressable
+              {...tapsOnce}
               role="button"
               accessibilityLabel={`Работа: ${item.title}`}
               style={styles.name}
@@ -50,6 +52,7 @@ export function Gantt({ items, dayWidth = 28, onPressWork }: GanttProps) {
               </Text>
             </Pressable>
             <Pressable
+              {...tapsOnce}
               role="button"
               accessibilityLabel={`Полоса: ${item.title}${item.isCritical ? ' (критический путь)' : ''}`}
               style={[styles.lane, { width: daysWidth }]}

@@ -83,6 +83,7 @@ function SignInForms() {
       <View style={styles.providers}>
         {OAUTH_PROVIDERS.map(({ id, label }) => (
           <Pressable
+            {...tapsOnce}
             key={id}
             role="button"
             style={styles.provider}
@@ -93,7 +94,7 @@ function SignInForms() {
         ))}
       </View>
       {LINKS.map(({ title, to, quiet }) => (
-        <Pressable key={to} role="link" style={styles.link} onPress={() => openAddress(to)}>
+        <Pressable {...tapsOnce} key={to} role="link" style={styles.link} onPress={() => openAddress(to)}>
           <Text style={[styles.linkText, quiet && styles.quiet]}>{title}</Text>
         </Pressable>
       ))}

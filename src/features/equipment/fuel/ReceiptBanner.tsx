@@ -1,5 +1,6 @@
 import { Image } from 'expo-image';
 import { Pressable, Text, View } from 'react-native';
+import { tapsOnce } from '@/core/feedback/TapGuard';
 import { mediaUrl } from '@/core/files/files';
 import { createStyles } from '@/core/theme/theme';
 import { TextLine } from '@/ui/cards/TextLine';
@@ -15,6 +16,7 @@ export function ReceiptBanner({ caption, photo }: { caption: string; photo: stri
       <TextLine text="Проверьте литры, цену и сумму — их можно поправить." kind="muted" />
       {uri && (
         <Pressable
+          {...tapsOnce}
           role="button"
           accessibilityLabel="Открыть фото чека"
           style={styles.photo}

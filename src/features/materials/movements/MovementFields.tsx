@@ -43,6 +43,7 @@ export function PriceFields({ draft, put }: Omit<FieldsProps, 'lists'>) {
           <View style={styles.modes}>
             {VAT_MODES.map(({ mode, title }) => (
               <PrimaryButton
+                quick
                 key={mode}
                 title={title}
                 variant={mode === vatMode ? 'primary' : 'secondary'}

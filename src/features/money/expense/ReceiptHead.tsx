@@ -2,6 +2,7 @@ import { Image } from 'expo-image';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { Pressable, Text, View } from 'react-native';
 import type { ExpenseReceiptRecognition } from '@/api/recognition/expenseReceipts';
+import { tapsOnce } from '@/core/feedback/TapGuard';
 import { mediaUrl } from '@/core/files/files';
 import { dayRu, kopecks } from '@/core/text/format';
 import { joinParts } from '@/core/text/text';
@@ -32,7 +33,7 @@ export function ReceiptHead({ receipt, onOpenChange }: ReceiptHeadProps) {
   return (
     <View style={styles.row}>
       {uri ? (
-        <Pressable role="button" accessibilityLabel="Открыть фото чека" onPress={() => setViewing(true)}>
+        <Pressable {...tapsOnce} role="button" accessibilityLabel="Открыть фото чека" onPress={() => setViewing(true)}>
           <Image source={{ uri }} accessibilityLabel="Фото" style={styles.photo} />
         </Pressable>
       ) : null}

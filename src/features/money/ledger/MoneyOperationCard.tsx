@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { Pressable, Text, View } from 'react-native';
 import type { FinanceOperation } from '@/api/money/financeRecords';
 import { sourceLabel } from '@/api/money/operationSources';
+import { tapsOnce } from '@/core/feedback/TapGuard';
 import { kopecks, NONE, signedKopecks } from '@/core/text/format';
 import { createStyles } from '@/core/theme/theme';
 import { statusBadge } from '@/features/money/operation/operationCard';
@@ -27,6 +28,7 @@ export function MoneyOperationCard({ operation, catalogs, onOpen, rightActions }
   return (
     <View style={styles.card}>
       <Pressable
+        {...tapsOnce}
         role="button"
         accessibilityLabel={openLabel(operation, catalogs.kinds)}
         style={({ pressed }) => [styles.main, pressed && styles.pressed]}

@@ -2,6 +2,7 @@ import { Image } from 'expo-image';
 import { useState } from 'react';
 import { Pressable, Text, View } from 'react-native';
 import { getReceiptById } from '@/api/materials/fiscalReceipts';
+import { tapsOnce } from '@/core/feedback/TapGuard';
 import { mediaUrl } from '@/core/files/files';
 import { useLoad } from '@/core/screen/useLoad';
 import { dayRu, kopecks } from '@/core/text/format';
@@ -30,6 +31,7 @@ export function LinkedReceipt({ id }: { id: string }) {
   return (
     <>
       <Pressable
+        {...tapsOnce}
         role="button"
         accessibilityLabel="Открыть фото чека"
         style={styles.row}

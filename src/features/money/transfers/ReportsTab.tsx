@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { Pressable, View } from 'react-native';
 import type { FiscalReceipt } from '@/api/materials/fiscalReceipts';
 import { type Answer, type FundsReport, REPORT_STATUS_LABELS, respondFundsReport } from '@/api/money/transfers';
+import { tapsOnce } from '@/core/feedback/TapGuard';
 import { mediaUrl } from '@/core/files/files';
 import { rowAsShown } from '@/core/screen/asShown';
 import { useAction } from '@/core/screen/useAction';
@@ -98,6 +99,7 @@ function Thumbnail({ receipt, onOpen }: { receipt: FiscalReceipt; onOpen: (photo
   const photo = mediaUrl(receipt.photo_url);
   return (
     <Pressable
+      {...tapsOnce}
       role="button"
       accessibilityLabel={receiptLabel(receipt)}
       disabled={!photo}

@@ -8,6 +8,7 @@ import {
 } from '@/api/people/workerPortal';
 import type { WorkerReport } from '@/api/people/workerReports';
 import { EmptyState, Loading } from '@/core/feedback/StateViews';
+import { tapsOnce } from '@/core/feedback/TapGuard';
 import { joinParts } from '@/core/text/text';
 import { useTheme } from '@/core/theme/theme';
 import { useCardStyles } from '@/features/people/reports/cardStyles';
@@ -95,7 +96,7 @@ function ReportRow({ report, opening, onPress }: { report: WorkerReport; opening
   const styles = useCardStyles();
   const { colors } = useTheme();
   return (
-    <Pressable role="button" style={[styles.card, styles.row]} onPress={onPress}>
+    <Pressable {...tapsOnce} role="button" style={[styles.card, styles.row]} onPress={onPress}>
       <View style={styles.grow}>
         <Text style={styles.title}>{joinParts([report.number || 'Отчёт', report.no_order && 'без наряда'])}</Text>
         <Text style={styles.line}>{joinParts([report.work_object_title, statusLabel(report)])}</Text>

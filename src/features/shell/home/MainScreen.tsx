@@ -1,4 +1,5 @@
 import { Pressable, ScrollView, Text, useWindowDimensions, View } from 'react-native';
+import { tapsOnce } from '@/core/feedback/TapGuard';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { GROUPS, routesByGroup } from '@/features/shell/catalogue';
@@ -69,7 +70,13 @@ function FoldAll({ anyFolded, onPress }: { anyFolded: boolean; onPress: () => vo
   const { colors } = useTheme();
   const verb = anyFolded ? 'Развернуть' : 'Свернуть';
   return (
-    <Pressable role="button" accessibilityLabel={`${verb} все главы`} style={styles.foldAll} onPress={onPress}>
+    <Pressable
+      {...tapsOnce}
+      role="button"
+      accessibilityLabel={`${verb} все главы`}
+      style={styles.foldAll}
+      onPress={onPress}
+    >
       <Icon name={anyFolded ? 'unfold-more-horizontal' : 'unfold-less-horizontal'} color={colors.link} />
       <Text style={styles.foldAllText}>{verb} главы</Text>
     </Pressable>

@@ -1,6 +1,7 @@
 import { router } from 'expo-router';
 import { Image, type ImageSourcePropType, Pressable, ScrollView, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { tapsOnce } from '@/core/feedback/TapGuard';
 import { replaceAddress } from '@/core/screen/addresses';
 import { ANDROID_APK_URL, WEB_APP_URL } from '@/core/server/config';
 import { useAuthStore } from '@/core/session/auth';
@@ -109,7 +110,7 @@ function Footer({ text, link, to }: { text: string; link: string; to: string }) 
   return (
     <View style={styles.footer}>
       <Text style={styles.text}>{text}</Text>
-      <Pressable role="link" style={styles.link} onPress={() => replaceAddress(to)}>
+      <Pressable {...tapsOnce} role="link" style={styles.link} onPress={() => replaceAddress(to)}>
         <Text style={styles.linkText}>{link}</Text>
       </Pressable>
     </View>

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { Pressable, ScrollView, Text, View } from 'react-native';
 import { type SearchResult, searchAll } from '@/api/shell/search';
 import { EmptyState, ErrorState, Loading } from '@/core/feedback/StateViews';
+import { tapsOnce } from '@/core/feedback/TapGuard';
 import { openAddress } from '@/core/screen/addresses';
 import { useLoad } from '@/core/screen/useLoad';
 import { useIsPhone } from '@/core/theme/layout';
@@ -86,7 +87,13 @@ function ResultRow({ result, onPress }: { result: SearchResult; onPress: () => v
   const { title, subtitle, type } = result;
   const { heading, icon } = kindOf(type);
   return (
-    <Pressable role="button" accessibilityLabel={`${heading}: ${title}`} style={styles.row} onPress={onPress}>
+    <Pressable
+      {...tapsOnce}
+      role="button"
+      accessibilityLabel={`${heading}: ${title}`}
+      style={styles.row}
+      onPress={onPress}
+    >
       <Icon name={icon} size={22} color={colors.link} />
       <View style={styles.texts}>
         <Text numberOfLines={2} style={styles.name}>

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { Pressable, Text, View } from 'react-native';
 import { getInventories, INVENTORY_STATUS_LABELS, type InventoryCount } from '@/api/stock/inventory';
 import { placeName } from '@/api/stock/places';
+import { tapsOnce } from '@/core/feedback/TapGuard';
 import { openAddress } from '@/core/screen/addresses';
 import { useLoad } from '@/core/screen/useLoad';
 import { dateRu } from '@/core/text/format';
@@ -48,7 +49,7 @@ function CountRow({ count }: { count: InventoryCount }) {
   const styles = useStyles();
   const { id, number, location_name, location_type, count_date, status } = count;
   return (
-    <Pressable role="button" style={styles.row} onPress={() => open(id)}>
+    <Pressable {...tapsOnce} role="button" style={styles.row} onPress={() => open(id)}>
       <Text style={styles.title}>{joinParts([number, placeName(location_type, location_name)])}</Text>
       <TextLine text={joinParts([dateRu(count_date), labelOf(INVENTORY_STATUS_LABELS, status)])} kind="muted" />
     </Pressable>

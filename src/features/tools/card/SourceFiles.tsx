@@ -2,6 +2,7 @@ import { Image } from 'expo-image';
 import { useState } from 'react';
 import { Pressable, ScrollView, View } from 'react-native';
 import type { ToolSourceDocument } from '@/api/tools/tools';
+import { tapsOnce } from '@/core/feedback/TapGuard';
 import { mediaUrl } from '@/core/files/files';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { Icon } from '@/ui/controls/Icon';
@@ -25,6 +26,7 @@ export function SourceFiles({ document: { number, files } }: { document: ToolSou
           const isPicture = isPictureFile(url) || isPictureFile(file_name);
           return (
             <Pressable
+              {...tapsOnce}
               key={id}
               role="button"
               accessibilityLabel={`Открыть ${file_name}`}

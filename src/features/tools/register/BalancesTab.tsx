@@ -1,5 +1,6 @@
 import { Pressable, View } from 'react-native';
 import { getToolBalances, type ToolBalance } from '@/api/tools/tools';
+import { tapsOnce } from '@/core/feedback/TapGuard';
 import { useLoad } from '@/core/screen/useLoad';
 import { knownMoney } from '@/core/text/format';
 import { joinParts } from '@/core/text/text';
@@ -37,6 +38,7 @@ function BalanceRow({ balance }: { balance: ToolBalance }) {
   const price = knownMoney(avg_price);
   return (
     <Pressable
+      {...tapsOnce}
       role="button"
       accessibilityLabel={`${tool_title}: открыть карточку`}
       style={({ pressed }) => [styles.row, pressed && styles.pressed]}

@@ -1,6 +1,7 @@
 import { memo } from 'react';
 import { ActivityIndicator, Pressable, Text, View } from 'react-native';
 import { shallow } from 'zustand/shallow';
+import { tapsOnce } from '@/core/feedback/TapGuard';
 import { useIsOutdated } from '@/core/screen/outdated';
 import { createStyles, useTheme } from '@/core/theme/theme';
 import { recordLockReason } from '@/features/people/timesheet/marks/timesheetRights';
@@ -30,6 +31,7 @@ function Row({ row, marking, onOpen, onQuickMark }: DayRowProps) {
   return (
     <View style={[styles.card, stale && styles.stale]}>
       <Pressable
+        {...tapsOnce}
         role="button"
         accessibilityLabel={`${title} — открыть отметку дня`}
         disabled={stale || marking}

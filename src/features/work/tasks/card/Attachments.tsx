@@ -1,5 +1,6 @@
 import { Pressable, Text, View } from 'react-native';
 import type { TaskAttachment } from '@/api/work/tasks';
+import { tapsOnce } from '@/core/feedback/TapGuard';
 import { mediaUrl } from '@/core/files/files';
 import { useTheme } from '@/core/theme/theme';
 import { Icon } from '@/ui/controls/Icon';
@@ -17,6 +18,7 @@ export function Attachments({ records }: { records: TaskAttachment[] }) {
       </Text>
       {records.map(({ id, text, record_url }) => (
         <Pressable
+          {...tapsOnce}
           key={id}
           role="link"
           accessibilityLabel={`Открыть вложение ${text || record_url}`}

@@ -4,6 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { Id } from '@/api/common/types';
 import type { DeclineProgress } from '@/api/work/tasks';
 import { LoadingScreen } from '@/core/feedback/StateViews';
+import { tapsOnce } from '@/core/feedback/TapGuard';
 import { KeyboardAwareScrollView } from '@/core/screen/keyboard';
 import { createStyles } from '@/core/theme/theme';
 import { goBack } from '@/features/shell/goBack';
@@ -50,7 +51,13 @@ function TaskPage({ id }: { id: Id }) {
         contentContainerStyle={styles.page}
       >
         <View>
-          <Pressable role="button" accessibilityLabel="Назад" style={styles.crumb} onPress={() => goBack('/tasks')}>
+          <Pressable
+            {...tapsOnce}
+            role="button"
+            accessibilityLabel="Назад"
+            style={styles.crumb}
+            onPress={() => goBack('/tasks')}
+          >
             <Text style={styles.back} numberOfLines={1}>
               ← Назад / <Text style={styles.here}>{task ? task.title : 'Карточка'}</Text>
             </Text>
