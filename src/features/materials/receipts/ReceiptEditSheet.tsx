@@ -100,7 +100,8 @@ export function ReceiptEditSheet({ receipt, load, onSaved, onClose }: ReceiptEdi
   const sendLine = async (org: string, { ref, of, isTried }: OpenLine, body: ReceiptLineBody) => {
     // Only a place may hold another line by now, and only a repeated save may add a second one.
     const isSure = ref ? ref.startsWith('material:') : !isTried;
-    const now = isSure ? of : checked.current;
+    // On a slow line the save has gone on without it.
+    const now = isSure ? of : (checked.current ?? (await load.reread()));
     if (!now) throw new Error('The lines could not be read again');
     if (!(ref ? laterLine(ref, of, now) : hasSameLines(of, now))) throw new NotKeptError(LINES_CHANGED);
     setLine({ ref, of, isTried: true });

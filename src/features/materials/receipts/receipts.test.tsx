@@ -176,6 +176,17 @@ describe('the editor', () => {
     await see('Перфоратор');
   });
 
+  test('a line that is named by its place is saved although the first look at it gets no reply', async () => {
+    const server = await openCard(33);
+    await press('Изменить черновик');
+    await press('Изменить Болгарка 125 мм');
+    await fill('Артикул', 'Б-125');
+    const reading = server.hold(`GET ${RECEIPTS}/receipt-33`);
+    await press('Сохранить');
+    reading.drop();
+    expect(await sentBody(server, 'PATCH')).toMatchObject({ article: 'Б-125' });
+  });
+
   test('takes no press on a line until the lines are read again', async () => {
     const server = await openCard(33);
     await press('Изменить черновик');

@@ -60,8 +60,8 @@ export function BoughtServiceSheet(props: BoughtServiceSheetProps) {
       onSubmit={save}
       load={stored}
       disabled={settled !== undefined}
+      error={settled ? joinParts([settled.status, settled.sums]) : sheet.error}
     >
-      <TextLine kind="danger" text={settled && joinParts([settled.status, settled.sums])} />
       <CreatableSelect
         {...form.pick('counterparty')}
         label="Контрагент"

@@ -1,8 +1,10 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
+import { settle } from '@tests/draw';
 import { WORKER } from '@tests/sandbox';
 import { fill, gone, open, press, router, type Server, see, sentBody } from '@tests/screen';
 import type { WorkDay } from '@/api/people/timesheet';
 import { flushQueue, getPendingCount } from '@/core/queue/offlineQueue';
+import { lookAgain } from '@/core/screen/outdated';
 import { todayRu } from '@/core/text/format';
 import { parseDate } from '@/core/text/parse';
 import { TimesheetDayRedirect } from './day/TimesheetDayRedirect';
@@ -265,6 +267,17 @@ describe('the mark editor', () => {
     await press('Сохранить отметку');
     await see('Отсутствие');
     expect(server.db.workDays).toMatchObject([{ status: 'ABSENCE' }]);
+  });
+
+  test("a colleague's mark that turns up under a new one is not written over", async () => {
+    const server = await openDay([]);
+    await press(ROW);
+    await press('Прогул');
+    only({})(server);
+    await settle(lookAgain);
+    await press('Сохранить отметку');
+    await see('Отметка за этот день уже существует');
+    expect(server.sent('PATCH')).toEqual([]);
   });
 
   test('a locked mark can only be corrected, with a reason', async () => {

@@ -80,10 +80,14 @@ export function MarkSheet({ row, date, objects, show, onClose, onSaved }: MarkSh
   const entry = readEntry(row, mark, form.values);
   const reason = form.values.reason.trim();
 
-  const change = (step: Pick<Change<unknown>, 'send' | 'done' | 'fail'>) => {
-    setOfRecord(true);
-    return run(step);
-  };
+  const change = ({ send, ...step }: Pick<Change<unknown>, 'send' | 'done' | 'fail'>) =>
+    run({
+      ...step,
+      send: (org) => {
+        setOfRecord(true);
+        return send(org);
+      },
+    });
   const showReply = (reply?: WorkDay | null) => reply?.day && show.mark(reply);
 
   const save = () => {
