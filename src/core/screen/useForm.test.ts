@@ -53,6 +53,11 @@ test.each<[string, (form: Form) => void, Partial<Stored>, Partial<Stored>]>([
   expect(result.current.values).toEqual({ ...stored, ...newer, ...expected });
 });
 
+test('a number that a record has in place of a text is read as one', () => {
+  const { result } = renderHook(useForm<{ title: string }>, { initialProps: JSON.parse('{ "title": 12 }') });
+  expect(result.current.values.title.trim()).toBe('12');
+});
+
 test('a field that is put back is untouched again', () => {
   const { result, rerender } = renderHook(useForm<Stored>, { initialProps: stored });
   for (const on of [false, true]) act(() => result.current.tick('rights', 'read').onChange(on));

@@ -3,6 +3,8 @@ import { type Reading, type Readings, readAll } from '@/core/text/read';
 import { isSame, mergeChange } from './mergeChange';
 
 type Fields = Record<string, unknown>;
+/** What is typed stays a text until it is read. */
+type NoNumbers = Record<string, string | boolean | object | null | undefined>;
 type Texts = Record<string, string>;
 type Errors<Name extends string> = { [name in Name]?: string | false };
 /** New values, or functions that make them from what the fields hold by then. */
@@ -39,6 +41,12 @@ function withChanges({ over, own }: Touched, changes: Fields): Touched {
   return { over, own: Object.fromEntries(all.filter(([name, value]) => !isSame(value, over[name]))) };
 }
 
+/** A record may hold a number where a text belongs. */
+const numbersAsTexts = (fields: Fields) =>
+  Object.fromEntries(
+    Object.entries(fields).flatMap(([name, value]) => (typeof value === 'number' ? [[name, String(value)]] : [])),
+  );
+
 /** A list of texts with one of them ticked or not. */
 const withTick = (item: string, on: boolean) => (held: unknown) => {
   const others = Array.isArray(held) ? held.filter((other) => other !== item) : [];
@@ -49,11 +57,11 @@ const withTick = (item: string, on: boolean) => (held: unknown) => {
  * Holds what is changed in a form, over the values that it starts from, and what is wrong with it. What nobody touched
  * follows its record when that is read again; a field's error goes when the field is changed.
  */
-export function useForm<Values extends Fields>(start: Values) {
+export function useForm<Values extends NoNumbers>(start: Values) {
   type Name = keyof Values & string;
   const [held, setTouched] = useState<Touched>({ over: start, own: {} });
   const [errors, setErrors] = useState<Errors<string>>({});
-  const values: Values = { ...start, ...movedOver(start, held).own };
+  const values: Values = { ...start, ...numbersAsTexts(start), ...movedOver(start, held).own };
 
   /** Sets some fields and leaves the others as they are by now. */
   const put = (some: Changes<Values> | Texts) => {

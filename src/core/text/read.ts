@@ -1,6 +1,6 @@
 import type { Kopecks } from './numbers';
 import { dayExists, normalizePhone, parseDate, parseNumber } from './parse';
-import { isoDate, toKopecks } from './text';
+import { isoDate, textOf, toKopecks } from './text';
 
 /** What a typed text gave: its value, or the error that stops the save. */
 export type Reading<Value> = { value: Value; error?: undefined } | { value?: undefined; error: string };
@@ -65,7 +65,7 @@ interface PhoneRule {
 
 /** Reads a typed phone. Only a blank field takes a stored one away, never a text without digits. */
 export function readPhone(text: string, { required = false, stored }: PhoneRule = {}): Reading<string | null> {
-  if (stored && text === stored) return { value: stored };
+  if (stored && text === textOf(stored)) return { value: stored };
   const phone = normalizePhone(text);
   if (/\d/.test(phone)) return { value: phone };
   return required || text.trim() ? { error: 'Укажите телефон' } : { value: null };

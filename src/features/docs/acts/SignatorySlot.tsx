@@ -1,6 +1,5 @@
 import { type SignatoryQuestion, upsertIdDocumentSignatory } from '@/api/docs/idDocuments';
 import { useForm } from '@/core/screen/useForm';
-import { useSave } from '@/core/screen/useSave';
 import { dayRu } from '@/core/text/format';
 import { readDate } from '@/core/text/read';
 import { joinParts } from '@/core/text/text';
@@ -9,6 +8,7 @@ import { TextLine } from '@/ui/cards/TextLine';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { DateField } from '@/ui/dates/DateField';
 import { TextField } from '@/ui/fields/TextField';
+import { useNewest } from '@/ui/hooks/useNewest';
 import type { OpenAct } from './useOpenAct';
 
 interface SignatorySlotProps {
@@ -43,7 +43,7 @@ export function SignatorySlot({ act, slot: { slot_key, label }, onSaved }: Signa
     });
   };
 
-  const saving = useSave(load.renew, saveSignatory);
+  const save = useNewest(saveSignatory);
 
   return (
     <Box fields>
@@ -58,8 +58,8 @@ export function SignatorySlot({ act, slot: { slot_key, label }, onSaved }: Signa
       <PrimaryButton
         title="Сохранить подписанта"
         variant="secondary"
-        loading={act.busy || saving.waits}
-        onPress={saving.run}
+        loading={act.busy}
+        onPress={() => act.saving.run(save)}
       />
     </Box>
   );

@@ -112,6 +112,20 @@ test('a saved signatory and a photo keep what is typed for the others, and the n
   expect(values('ФИО')).toEqual(['', '', '']);
 });
 
+test('until a pressed signatory is saved, no other is and the act goes to nobody', async () => {
+  const server = await open(<IdDocumentsScreen />);
+  await openAct('АОСР-1');
+  type('ФИО', 0, 'Белов');
+  type('Должность', 0, 'Технадзор');
+  const reading = server.hold('GET id_documents/act-1');
+  saveSlot(0);
+  await reading.arrived;
+  await gone(/^(Сохранить подписанта|Отправить на e-mail)$/);
+  reading.release();
+  await see('сохранён: Белов');
+  await see('Отправить на e-mail');
+});
+
 test('a refused address is no success, and neither sending waits offline', async () => {
   const server = await open(<IdDocumentsScreen />);
   await openAct('АОСР-1');

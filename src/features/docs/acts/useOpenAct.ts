@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { getIdDocument, type IdDocument } from '@/api/docs/idDocuments';
 import { useAction } from '@/core/screen/useAction';
 import { useLoad } from '@/core/screen/useLoad';
+import { useSave } from '@/core/screen/useSave';
 
 /** What the parts of an act's sheet share: the act, the red line, and the changes under way. */
 export function useOpenAct(listed: IdDocument) {
@@ -12,8 +13,10 @@ export function useOpenAct(listed: IdDocument) {
   // A photo can be taken or deleted while something else is still on its way.
   const adding = useAction();
   const deleting = useAction();
-  const busy = sending.busy !== undefined || adding.busy !== undefined;
-  return { document, load, error, showError, sending, adding, deleting, busy };
+  // Shared by the signatories: until one is saved no other is, and the act isn't sent without it.
+  const saving = useSave(load.renew, (save: () => unknown) => save());
+  const busy = saving.waits || sending.busy !== undefined || adding.busy !== undefined;
+  return { document, load, error, showError, saving, sending, adding, deleting, busy };
 }
 
 export type OpenAct = ReturnType<typeof useOpenAct>;

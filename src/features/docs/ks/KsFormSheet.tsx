@@ -40,7 +40,7 @@ export function KsFormSheet({ kind, edited, objects, onSaved, onClose }: KsFormS
   const stored = useRecord(edited, ({ id }, org) => getKsDocument(org, kind, id));
   const form = useForm(startFields(stored.data));
   // Apart, so that typing into a line draws no other field.
-  const lines = useForm({ items: startItems(stored.data) });
+  const lines = useForm({ items: startItems(stored.data, edited) });
   const { run, setError, sheet } = useSheetAction({ onClose });
   const { object, vat, acts } = form.values;
   const label = KS_KIND_LABELS[kind];

@@ -1,8 +1,10 @@
-import type { KsCommonBody, KsDocument, NewKs2Item } from '@/api/docs/ksDocuments';
+import type { Ks2Item, KsCommonBody, KsDocument, NewKs2Item } from '@/api/docs/ksDocuments';
+import { isSame } from '@/core/screen/mergeChange';
 import { dayRu, money, todayRu } from '@/core/text/format';
 import { roundKopecks } from '@/core/text/numbers';
 import { parseNumber } from '@/core/text/parse';
 import { type Reading, readAll, readDate, readNumber } from '@/core/text/read';
+import { textOf } from '@/core/text/text';
 
 const USUAL_VAT = 20;
 const NO_PERIOD = 'Укажите период: с и по';
@@ -27,16 +29,31 @@ export function emptyItem(): KsItemDraft {
 
 type KsFields = ReturnType<typeof startFields>;
 
-export function startItems(document?: KsDocument): KsItemDraft[] {
-  if (document?.kind !== 'ks2') return [FIRST_ITEM];
-  const items = document.items ?? [];
-  return items.map(({ name, unit, quantity, price }, at) => ({
-    id: `${name} ${items.slice(0, at).filter((before) => before.name === name).length}`,
-    name: name ?? '',
-    unit: unit ?? '',
-    quantity: String(quantity ?? ''),
-    price: String(price ?? ''),
+const withIds = (items: Ks2Item[]) =>
+  items.map((item, at) => ({
+    item,
+    id: `${item.name} ${items.slice(0, at).filter(({ name }) => name === item.name).length}`,
   }));
+
+const figuresOf = ({ unit, quantity, price }: Ks2Item) => [unit, quantity, price];
+
+/** The lines of an act as it is by now, for a form that was opened over an earlier state of it. */
+export function startItems(document?: KsDocument, opened = document): KsItemDraft[] {
+  if (document?.kind !== 'ks2' || opened?.kind !== 'ks2') return [FIRST_ITEM];
+  const former = withIds(opened.items ?? []);
+  return withIds(document.items ?? []).map(({ id, item }, at, all) => {
+    const old = former[at];
+    // Taken for a new line, one that only got another name would be charged beside the one that is changed here.
+    const isRenamed =
+      old && old.id !== id && isSame(figuresOf(old.item), figuresOf(item)) && !all.some((other) => other.id === old.id);
+    return {
+      id: isRenamed ? old.id : id,
+      name: textOf(item.name),
+      unit: textOf(item.unit),
+      quantity: textOf(item.quantity),
+      price: textOf(item.price),
+    };
+  });
 }
 
 /** The texts that the form opens with, for a new document or over a stored one. */

@@ -61,20 +61,23 @@ test('an edit that waits shows with its sums, and the next one starts from it', 
   expect(await sentBody(server, 'PATCH')).toMatchObject({ notes: 'Сверено', items: [{ quantity: 64, price: 2150 }] });
 });
 
-test('an edit of one line leaves what a colleague has changed in the others', async () => {
+test('an edit of one line leaves the others, and its name, as a colleague has changed them', async () => {
   const server = await open(<KsDocumentsScreen />);
   await see('А-0001');
   await openDetail('А-0004');
   await screen.findByText('Изменить');
   const items = server.db.ksDocuments.find(({ id }) => id === 'ks2-4')?.items ?? [];
   Object.assign(items[0] ?? {}, { quantity: 77 });
+  Object.assign(items[1] ?? {}, { name: 'Стены' });
   const { release } = server.hold(`GET ${BASE}/ks2/ks2-4`);
   await press('Изменить');
   fireEvent.changeText(screen.getAllByLabelText('Цена, ₽')[1] ?? screen.root, '2200');
   await press('Сохранить');
   expect(server.sent('PATCH')).toEqual([]);
   release();
-  expect(await sentBody(server, 'PATCH')).toMatchObject({ items: [{ quantity: 77 }, { quantity: 64, price: 2200 }] });
+  expect(await sentBody(server, 'PATCH')).toMatchObject({
+    items: [{ quantity: 77 }, { name: 'Стены', quantity: 64, price: 2200 }],
+  });
 });
 
 test('a signed act can only be downloaded, and its row opens the card', async () => {

@@ -1,5 +1,6 @@
 import { getWarehouses } from '@/api/materials/materials';
 import { TOOL_WAREHOUSE_LABEL, VatFields } from '@/features/materials/import/documentFields';
+import { formToVat } from '@/features/stock/rules/vat';
 import { TextLine } from '@/ui/cards/TextLine';
 import { DateField } from '@/ui/dates/DateField';
 import { SelectField } from '@/ui/fields/SelectField';
@@ -33,7 +34,12 @@ export function ReceiptHeaderFields({ header, asksToolWarehouse, put }: ReceiptH
         value={header.comment}
         onChangeText={(comment) => put({ comment })}
       />
-      <VatFields caption="НДС документа" vatMode={header.vatMode} vatRate={header.vatRate} onChange={put} />
+      <VatFields
+        caption="НДС документа"
+        vatMode={header.vatMode}
+        vatRate={formToVat(header.vatRate)}
+        onChange={(change) => put('vatRate' in change ? { vatRate: String(change.vatRate ?? 'none') } : change)}
+      />
       <TextLine kind="muted" text="Смена режима/ставки пересчитает все строки черновика." />
       {asksToolWarehouse && (
         <RecordSelect

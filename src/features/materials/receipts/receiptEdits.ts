@@ -6,7 +6,7 @@ import { dateRu, quantityText, readMoment } from '@/core/text/format';
 import { isGiven } from '@/core/text/numbers';
 import { type Reading, readDate, readNumber } from '@/core/text/read';
 import { joinParts, splitRef } from '@/core/text/text';
-import type { VatRate } from '@/features/stock/rules/vat';
+import { formToVat } from '@/features/stock/rules/vat';
 import { inventoryText } from './receiptTexts';
 
 export type HeaderDraft = {
@@ -14,7 +14,8 @@ export type HeaderDraft = {
   documentType: string;
   comment: string;
   vatMode: VatMode;
-  vatRate: VatRate;
+  /** As a form holds it: a text. */
+  vatRate: string;
   toolWarehouseId: Id | null;
   workObjectId: Id | null;
 };
@@ -24,7 +25,7 @@ export const headerDraft = (receipt: MaterialReceipt): HeaderDraft => ({
   documentType: receipt.document_type || 'Накладная',
   comment: receipt.comment ?? '',
   vatMode: receipt.vat_mode === 'inclusive' ? 'inclusive' : 'exclusive',
-  vatRate: receipt.vat_rate ?? null,
+  vatRate: String(receipt.vat_rate ?? 'none'),
   toolWarehouseId: receipt.tool_warehouse_id ?? null,
   workObjectId: receipt.work_object_id ?? null,
 });
@@ -45,7 +46,7 @@ export function readHeader(draft: HeaderDraft, stored: MaterialReceipt): Reading
       document_type: draft.documentType,
       comment: draft.comment.trim() || null,
       vat_mode: draft.vatMode,
-      vat_rate: draft.vatRate,
+      vat_rate: formToVat(draft.vatRate),
       tool_warehouse_id: orTakenAway(draft.toolWarehouseId || null, stored.tool_warehouse_id),
       work_object_id: orTakenAway(draft.workObjectId || null, stored.work_object_id),
     },
