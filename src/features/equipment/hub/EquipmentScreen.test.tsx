@@ -219,6 +219,18 @@ test('without a network a machine is moved by the lists read before', async () =
   await see('Движение проведено');
 });
 
+test('a search in the list narrows no form, also once the line is dead', async () => {
+  const server = await open(<EquipmentScreen />);
+  await fill(SEARCH, 'каток');
+  await waitFor(() => expect(decodeURI(server.sent('GET').at(-1)?.path ?? '')).toContain('search=каток'));
+  await settle();
+  server.fail('GET', { drop: true }, Infinity);
+  await press('Движения');
+  await press('Провести движение');
+  await press(/^Техника: /);
+  await see(/^Экскаватор гусеничный/);
+});
+
 describe('when the reading after a change fails', () => {
   test('the next meter reading can still be entered', async () => {
     const params = { tab: 'readings', equipment_id: 'equipment-1', action: 'reading' };

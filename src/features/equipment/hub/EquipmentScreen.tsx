@@ -61,14 +61,16 @@ export function EquipmentScreen() {
   const [movedAt, setMovedAt] = useState(nowIsoLocal);
   const [readAt, setReadAt] = useState(nowIsoLocal);
 
-  const queryOf = (whole: boolean) => machineQuery(whole ? NO_MACHINE_FILTERS : machineFilters);
+  const filtersOf = (whole: boolean) => (whole ? NO_MACHINE_FILTERS : machineFilters);
+  const queryOf = (whole: boolean) => machineQuery(filtersOf(whole));
+  const { ownership, status, search } = filtersOf(isWholeFleet);
   const query = queryOf(isWholeFleet);
   const equipment = useLoad([query.archived], (org) => getEquipment(org, query), FAILED, {
-    filter: [machineFilters.ownership, machineFilters.status],
-    typed: machineFilters.search.trim(),
+    filter: [ownership, status],
+    typed: search.trim(),
     pause: 300,
     sifted: 'all',
-    // The whole fleet is no filter: when it can't be read, the other tabs pick from the machines that are there.
+    // Another tab doesn't wait for the pause in typing.
     version: JSON.stringify(query) === JSON.stringify(queryOf(false)) ? 'list' : 'fleet',
   });
   // The machine that a link is about may be archived, or filtered out.

@@ -6,7 +6,7 @@ import type { Choices } from '@/core/screen/useList';
 /** What the equipment screen gives to its tabs; each picks what it needs. */
 export interface EquipmentTabProps {
   organizationId: Id;
-  /** The machines that were read last: all in use on the fuel and rental tabs, else as the list was filtered. */
+  /** All machines in use, whatever the list is narrowed by. */
   equipment: Choices<Equipment>;
   objects: Choices<WorkObject>;
   /** The one machine whose records are shown. */
