@@ -303,6 +303,26 @@ describe('the mark editor', () => {
     await see('Отсутствие · период закрыт');
   });
 
+  test('a mark deleted without a network leaves its day to a new one, which follows the deletion', async () => {
+    const server = await openDay([{}]);
+    server.fail('DELETE', { drop: true });
+    await press(ROW);
+    await press('Удалить с причиной');
+    await fill('Причина удаления', 'Не тот');
+    await press('Удалить');
+    await see(/удаление ждёт отправки$/);
+    await press(ROW);
+    await fill('Время ухода', '20:00');
+    await press('Сохранить отметку');
+    await see(/^09:00–20:00/);
+    await flushQueue({ atOnce: true });
+    expect(server.calls.filter(({ method }) => method !== 'GET').map(({ method }) => method)).toEqual([
+      'DELETE',
+      'DELETE',
+      'POST',
+    ]);
+  });
+
   test('a refused deletion keeps its reason for the next try', async () => {
     const server = await openDay([{ approval_status: 'approved' }]);
     await press(ROW);

@@ -60,11 +60,13 @@ interface MarkSheetProps {
 export function MarkSheet({ row, date, objects, show, onClose, onSaved }: MarkSheetProps) {
   const styles = useStyles();
   const rights = useSessionStore();
-  const [opened] = useState(row.record);
+  // A mark whose deletion waits is no more: its day takes a new one, sent after that.
+  const record = row.record?.waiting === 'deletion' ? undefined : row.record;
+  const [opened] = useState(record);
   // A mark that turns up under an untouched new one is somebody else's, and must not be written over unseen.
   const [isOfRecord, setOfRecord] = useState(opened !== undefined);
   // One that a colleague deletes stays the mark that is changed: saved as a new one, it would be back unasked.
-  const stored = useRecord(isOfRecord ? (row.record ?? opened) : undefined, readMark);
+  const stored = useRecord(isOfRecord ? (record ?? opened) : undefined, readMark);
   const mark = stored.data;
   const form = useForm(draftOf(mark));
   const { run, setError, sheet } = useSheetAction({ onClose, onSaved });
@@ -137,7 +139,7 @@ export function MarkSheet({ row, date, objects, show, onClose, onSaved }: MarkSh
 
   const mayApprove = !lock && canApprove(rights);
   const mayDelete = lock !== 'locked' && canManage(rights);
-  const steps = id && row.record && (mayApprove || mayDelete) && (
+  const steps = id && record && (mayApprove || mayDelete) && (
     <View style={styles.steps}>
       {mayApprove && (
         <TextLink
@@ -194,7 +196,7 @@ export function MarkSheet({ row, date, objects, show, onClose, onSaved }: MarkSh
         </View>
         <TextField {...form.text('reason')} {...(lock ? CORRECTION_REASON : EDIT_REASON)} />
       </FormSheet>
-      {deleting && id && row.record ? (
+      {deleting && id && record ? (
         <ReasonSheet
           title="Удалить отметку"
           message={`${heading}. Запись не стирается физически — остаётся в истории с причиной.`}
