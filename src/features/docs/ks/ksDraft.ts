@@ -1,6 +1,7 @@
 import type { Ks2Item, KsCommonBody, KsDocument, NewKs2Item } from '@/api/docs/ksDocuments';
 import { isSame } from '@/core/screen/mergeChange';
 import { dayRu, money, todayRu } from '@/core/text/format';
+import { newKey } from '@/core/text/ids';
 import { roundKopecks } from '@/core/text/numbers';
 import { parseNumber } from '@/core/text/parse';
 import { type Reading, readAll, readDate, readNumber } from '@/core/text/read';
@@ -20,12 +21,7 @@ export interface KsItemDraft {
 
 const FIRST_ITEM: KsItemDraft = { id: 'first', name: '', unit: '', quantity: '', price: '' };
 
-let added = 0;
-
-export function emptyItem(): KsItemDraft {
-  added += 1;
-  return { ...FIRST_ITEM, id: `added ${added}` };
-}
+export const emptyItem = (): KsItemDraft => ({ ...FIRST_ITEM, id: newKey() });
 
 type KsFields = ReturnType<typeof startFields>;
 

@@ -32,12 +32,12 @@ export function OrderSheet({ start, materials, suppliers, onClose, onCreated }: 
   const { run, setError, sheet } = useSheetAction({ onClose: () => onClose(draft) });
 
   const put = (some: Partial<OrderDraft>) => setDraft((before) => ({ ...before, ...some }));
-  const putLine = (key: number, some: Partial<OrderLineDraft>) =>
+  const putLine = (key: string, some: Partial<OrderLineDraft>) =>
     setDraft((before) => ({
       ...before,
       lines: before.lines.map((line) => (line.key === key ? { ...line, ...some } : line)),
     }));
-  const removeLine = (key: number) =>
+  const removeLine = (key: string) =>
     setDraft((before) => ({ ...before, lines: before.lines.filter((line) => line.key !== key) }));
 
   const create = () => {

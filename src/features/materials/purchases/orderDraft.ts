@@ -1,9 +1,10 @@
 import type { PurchaseOrderBody } from '@/api/materials/purchaseOrders';
+import { newKey } from '@/core/text/ids';
 import { type Reading, readDate, readNumber } from '@/core/text/read';
 
 export interface OrderLineDraft {
   /** Tells the lines of one order apart. */
-  key: number;
+  key: string;
   materialId: string;
   quantity: string;
   price: string;
@@ -17,15 +18,10 @@ export interface OrderDraft {
   lines: OrderLineDraft[];
 }
 
-const FIRST_LINE: OrderLineDraft = { key: 0, materialId: '', quantity: '', price: '' };
+const FIRST_LINE: OrderLineDraft = { key: 'first', materialId: '', quantity: '', price: '' };
 export const EMPTY_ORDER: OrderDraft = { supplierId: '', expected: '', comment: '', lines: [FIRST_LINE] };
 
-let linesAdded = 0;
-
-export function newOrderLine(): OrderLineDraft {
-  linesAdded += 1;
-  return { ...FIRST_LINE, key: linesAdded };
-}
+export const newOrderLine = (): OrderLineDraft => ({ ...FIRST_LINE, key: newKey() });
 
 const QUANTITY = { required: true, positive: true, error: 'Укажите количество в каждой строке' } as const;
 

@@ -1,5 +1,6 @@
 import type { Id } from '@/api/common/types';
 import type { Task, TaskChanges } from '@/api/work/tasks';
+import { newKey } from '@/core/text/ids';
 import { textOf } from '@/core/text/text';
 
 export interface ChecklistDraftItem {
@@ -42,12 +43,7 @@ export const checklistOf = (task?: Task): ChecklistDraftItem[] =>
 export const withoutRepeats = (rows: ChecklistDraftItem[], task?: Task) =>
   rows.filter(({ created, title }) => !(created && task?.mini_tasks?.some((item) => item.title === title.trim())));
 
-let rowsAdded = 0;
-
-export function emptyRow(): ChecklistDraftItem {
-  rowsAdded += 1;
-  return { key: `m${rowsAdded}`, title: '', text: '' };
-}
+export const emptyRow = (): ChecklistDraftItem => ({ key: newKey(), title: '', text: '' });
 
 /** The rows that have a title, as they are sent. */
 export const filledRows = (rows: ChecklistDraftItem[]) =>
