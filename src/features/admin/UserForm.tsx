@@ -62,7 +62,7 @@ export function UserForm({ user, roles, ...sheet }: UserFormProps) {
       {!user && <LoginFields text={form.text} />}
       <LoadedSelect
         label="Роль"
-        none="без роли"
+        placeholder="без роли"
         list={roles}
         toOption={({ id, title }) => ({ value: id, label: title })}
         // A colleague may have given one that was made since the list was read.

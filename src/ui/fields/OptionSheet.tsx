@@ -37,8 +37,7 @@ export function OptionSheet(props: OptionSheetProps) {
         keyboardShouldPersistTaps="handled"
         style={styles.list}
         contentContainerStyle={styles.content}
-        // The option that stands for no choice is no find.
-        ListFooterComponent={options.some(({ value }) => value) ? null : <EmptyState text={emptyText} />}
+        ListEmptyComponent={<EmptyState text={emptyText} />}
         renderItem={({ item }) => {
           const chosen = item.value === value;
           return (

@@ -6,12 +6,10 @@ import { createStyles, useTheme } from '@/core/theme/theme';
 import { Icon } from '@/ui/controls/Icon';
 import { useFieldStyles } from './fieldStyles';
 import { OptionSheet } from './OptionSheet';
-import { type SelectOption, uniqueOptions } from './options';
+import { uniqueOptions } from './options';
 import { PickerBox, type PickerProps } from './PickerBox';
 
 interface SearchableSelectFieldProps extends PickerProps {
-  /** Whether the choice can be taken back: `onChange` then gets the empty text. That of a field without a star can. */
-  emptiable?: boolean;
   searchPlaceholder?: string;
   emptyText?: string;
   /** Offers to create what is missing; gets the trimmed search text. */
@@ -19,9 +17,6 @@ interface SearchableSelectFieldProps extends PickerProps {
   createLabel?: string;
   onOpenChange?: (open: boolean) => void;
 }
-
-/** Takes a choice back. */
-const NOTHING: SelectOption = { value: '', label: 'Не выбрано' };
 
 /** Picks one of many by a search, or starts the creation of a missing one. */
 export function SearchableSelectField(props: SearchableSelectFieldProps) {
@@ -32,7 +27,6 @@ export function SearchableSelectField(props: SearchableSelectFieldProps) {
     createLabel = 'Создать',
     onOpenChange,
   } = props;
-  const emptiable = props.emptiable ?? !props.required;
   const styles = useStyles();
   const field = useFieldStyles();
   const { colors } = useTheme();
@@ -60,8 +54,7 @@ export function SearchableSelectField(props: SearchableSelectFieldProps) {
   };
 
   const wanted = search.trim().toLowerCase();
-  const lacksNothing = emptiable && Boolean(props.value) && props.options.every(({ value }) => value);
-  const options = uniqueOptions(lacksNothing ? [NOTHING, ...props.options] : props.options);
+  const options = uniqueOptions(props.options);
   const found = options.filter(({ label }) =>
     String(label ?? '')
       .toLowerCase()

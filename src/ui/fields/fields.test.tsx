@@ -84,36 +84,6 @@ test('picking one of many: the search stays over a closing, goes with a choice, 
   ]);
 });
 
-test('a choice can be taken back unless its field is required, also while its list is not there', () => {
-  const onChange = jest.fn();
-  const options = [{ value: '1', label: 'Ёмкость' }];
-  const withNone = [{ value: '', label: 'Без техники' }, ...options];
-  draw(
-    <>
-      <SearchableSelectField label="Необязательная" value="1" options={options} onChange={onChange} />
-      <SearchableSelectField label="Обязательная" required value="1" options={options} onChange={onChange} />
-      <SearchableSelectField label="Пустая" value="" options={options} onChange={onChange} />
-      <SearchableSelectField label="Со своей" value="1" options={withNone} onChange={onChange} />
-      <SearchableSelectField label="Без списка" value="1" options={[]} emptyText="Загрузка…" onChange={onChange} />
-    </>,
-  );
-  const offered = (name: RegExp) => {
-    press(name);
-    const found = ['Не выбрано', 'Без техники', 'Загрузка…'].filter((text) => screen.queryByText(text));
-    press('Закрыть');
-    return found;
-  };
-  expect([/^Обязательная/, /^Пустая/, /^Со своей/, /^Без списка/].map(offered)).toEqual([
-    [],
-    [],
-    ['Без техники'],
-    ['Не выбрано', 'Загрузка…'],
-  ]);
-  press(/^Необязательная/);
-  press('Не выбрано');
-  expect(onChange.mock.calls).toEqual([['']]);
-});
-
 test('a form that sends can be neither closed nor sent again, and shows what went wrong', async () => {
   const reply = promised<void>();
   const send = jest.fn(() => reply.promise);

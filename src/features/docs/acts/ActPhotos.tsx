@@ -84,7 +84,6 @@ export function ActPhotos({ act, frames }: { act: OpenAct; frames: ChecklistFram
       {frame && (
         <SearchableSelectField
           label="Кадр чек-листа"
-          emptiable={false}
           options={frames.map(({ slot, label }) => ({ value: slot, label }))}
           value={frame.slot}
           onChange={setChosen}

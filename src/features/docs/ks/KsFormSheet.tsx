@@ -79,8 +79,6 @@ export function KsFormSheet({ kind, edited, objects, onSaved, onClose }: KsFormS
           onChange={chooseObject}
           placeholder="не указан"
           required={!edited}
-          // A stored certificate keeps its object: another one only offers other acts.
-          emptiable={false}
         />
       )}
       <DateField {...form.text('date')} label="Дата документа" required />

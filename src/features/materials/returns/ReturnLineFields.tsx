@@ -59,7 +59,6 @@ export function ReturnLineFields({ line, touched, lists, onChange }: ReturnLineF
       </View>
       <CreatableSelect
         label="Место"
-        emptiable={false}
         placeholder="Склад или объект…"
         none={places.data?.length === 0 ? 'Нет доступных мест' : undefined}
         list={places}

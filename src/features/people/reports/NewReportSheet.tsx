@@ -41,7 +41,6 @@ export function NewReportSheet({ onClose, onCreated }: NewReportSheetProps) {
       <CreatableSelect
         label="Наряд"
         placeholder="без наряда"
-        none="без наряда"
         kind="work_order"
         createLabel="Создать наряд"
         list={orders}

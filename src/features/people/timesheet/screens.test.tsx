@@ -156,18 +156,15 @@ describe('the mark editor', () => {
   });
 
   test('an edit leaves what a colleague has changed since the day was read', async () => {
-    const server = await openDay([{ rate: 500, object_id: 'object-1' }]);
+    const server = await openDay([{ rate: 500 }]);
     Object.assign(server.db.workDays[0] ?? {}, { status: 'WORKED', end_time: '20:00:00', lunch_minutes: 30 });
     await press(ROW);
     await fill('Ставка, ₽', '600');
-    await press(/^Объект: /);
-    await press('не указан');
     await press('Сохранить отметку');
     expect(await sentBody(server, `PATCH ${MARKS}m0`)).toMatchObject({
       end_time: '20:00:00',
       lunch_minutes: 30,
       rate: 600,
-      object_id: null,
     });
   });
 

@@ -60,7 +60,7 @@ export function WorkJournalScreen() {
   return (
     <PageShell title="Журнал работ" maxWidth={1100}>
       <View style={styles.head}>
-        <ObjectPicker value={objectId} onChange={choose} list={objects} creatable={false} emptiable={false} />
+        <ObjectPicker value={objectId} onChange={choose} list={objects} creatable={false} />
         <PrimaryButton title="Добавить запись" onPress={() => setAdding(true)} />
         <FieldError text={error} />
       </View>

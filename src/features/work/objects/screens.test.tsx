@@ -65,18 +65,6 @@ describe('the tree', () => {
     });
   });
 
-  test('an object can do without the parent and the responsible person that it had', async () => {
-    const server = await open(<ObjectsScreen />);
-    await fill(SEARCH, 'парковка');
-    await press('Изменить');
-    await press(/^Родительский объект/);
-    await press('нет (верхний уровень)');
-    await press(/^Ответственный/);
-    await press('не назначен');
-    await press('Сохранить');
-    expect(await sentBody(server, 'PATCH')).toMatchObject({ parent_id: null, responsible_id: null });
-  });
-
   test('an object is completed and resumed', async () => {
     await open(<ObjectsScreen />);
     await fill(SEARCH, 'гараж');

@@ -188,7 +188,7 @@ export function MarkSheet({ row, date, objects, show, onClose, onSaved }: MarkSh
           <ObjectPicker
             {...form.pick('objectId')}
             list={objects}
-            none="не указан"
+            placeholder="не указан"
             creatable={false}
             style={styles.object}
           />

@@ -89,7 +89,7 @@ export function ObjectSheet({ object, objects, workers, onClose }: ObjectSheetPr
       <LoadedSelect
         {...form.pick('parent')}
         label="Родительский объект"
-        none="нет (верхний уровень)"
+        placeholder="нет (верхний уровень)"
         // One that was made since the list was read is not among the options.
         unlisted={stored.data?.parent_title ?? undefined}
         list={{ ...objects, data: parents }}
@@ -98,7 +98,7 @@ export function ObjectSheet({ object, objects, workers, onClose }: ObjectSheetPr
       <LoadedSelect
         {...form.pick('responsible')}
         label="Ответственный"
-        none="не назначен"
+        placeholder="не назначен"
         // One who was archived since is not among the options, yet still answers for the object.
         unlisted={stored.data?.responsible_name ?? undefined}
         list={workers}
