@@ -5,16 +5,15 @@ import type { Material } from '@/api/materials/materials';
 import { createPurchaseOrder } from '@/api/materials/purchaseOrders';
 import type { Lead } from '@/core/screen/useAction';
 import type { Choices } from '@/core/screen/useList';
-import { createStyles, useTheme } from '@/core/theme/theme';
+import { createStyles } from '@/core/theme/theme';
 import { MaterialPicker } from '@/features/materials/movements/MaterialPicker';
-import { IconButton } from '@/ui/controls/IconButton';
 import { PrimaryButton } from '@/ui/controls/PrimaryButton';
 import { DateField, NumberField, TextField } from '@/ui/fields/fields';
 import { CreatableSelect, titleOption } from '@/ui/pickers/CreatableSelect';
 import { FormLines } from '@/ui/sheets/FormLines';
 import { FormSheet } from '@/ui/sheets/FormSheet';
 import { useSheetAction } from '@/ui/sheets/useSheetAction';
-import { newOrderLine, type OrderDraft, type OrderLineDraft, readOrder } from './orderDraft';
+import { EMPTY_LINE, type OrderDraft, type OrderLineDraft, readOrder } from './orderDraft';
 
 interface OrderSheetProps {
   start: OrderDraft;
@@ -27,18 +26,15 @@ interface OrderSheetProps {
 
 export function OrderSheet({ start, materials, suppliers, onClose, onCreated }: OrderSheetProps) {
   const styles = useStyles();
-  const { colors } = useTheme();
   const [draft, setDraft] = useState(start);
   const { run, setError, sheet } = useSheetAction({ onClose: () => onClose(draft) });
 
   const put = (some: Partial<OrderDraft>) => setDraft((before) => ({ ...before, ...some }));
-  const putLine = (key: string, some: Partial<OrderLineDraft>) =>
+  const putLine = (index: number, some: Partial<OrderLineDraft>) =>
     setDraft((before) => ({
       ...before,
-      lines: before.lines.map((line) => (line.key === key ? { ...line, ...some } : line)),
+      lines: before.lines.map((line, at) => (at === index ? { ...line, ...some } : line)),
     }));
-  const removeLine = (key: string) =>
-    setDraft((before) => ({ ...before, lines: before.lines.filter((line) => line.key !== key) }));
 
   const create = () => {
     const { value: body, error } = readOrder(draft);
@@ -50,7 +46,6 @@ export function OrderSheet({ start, materials, suppliers, onClose, onCreated }: 
     });
   };
 
-  const isOnly = draft.lines.length === 1;
   return (
     <FormSheet {...sheet} kept title="Заказ поставщику" submit="Создать заказ" onSubmit={create}>
       <CreatableSelect
@@ -65,38 +60,28 @@ export function OrderSheet({ start, materials, suppliers, onClose, onCreated }: 
       <DateField label="Ожидаем к" value={draft.expected} onChangeText={(expected) => put({ expected })} />
       <FormLines
         lines={draft.lines}
-        keyOf={({ key }) => key}
+        // Lines are only ever added at the end.
+        keyOf={(_, index) => index}
         draw={(line, index) => (
           <View style={styles.line}>
-            <View style={styles.row}>
-              <MaterialPicker
-                label={`Материал ${index + 1}`}
-                list={materials}
-                value={line.materialId}
-                onChange={(materialId) => putLine(line.key, { materialId })}
-                style={styles.field}
-              />
-              {!isOnly && (
-                <IconButton
-                  icon="trash-can-outline"
-                  label={`Удалить строку ${index + 1}`}
-                  color={colors.danger}
-                  onPress={() => removeLine(line.key)}
-                />
-              )}
-            </View>
-            <View style={styles.row}>
+            <MaterialPicker
+              label={`Материал ${index + 1}`}
+              list={materials}
+              value={line.materialId}
+              onChange={(materialId) => putLine(index, { materialId })}
+            />
+            <View style={styles.pair}>
               <NumberField
                 label="Кол-во"
                 value={line.quantity}
-                onChangeText={(quantity) => putLine(line.key, { quantity })}
-                style={styles.field}
+                onChangeText={(quantity) => putLine(index, { quantity })}
+                style={styles.half}
               />
               <NumberField
                 label="Цена, ₽"
                 value={line.price}
-                onChangeText={(price) => putLine(line.key, { price })}
-                style={styles.field}
+                onChangeText={(price) => putLine(index, { price })}
+                style={styles.half}
               />
             </View>
           </View>
@@ -106,7 +91,7 @@ export function OrderSheet({ start, materials, suppliers, onClose, onCreated }: 
         quick
         title="＋ Ещё строка"
         variant="secondary"
-        onPress={() => put({ lines: [...draft.lines, newOrderLine()] })}
+        onPress={() => put({ lines: [...draft.lines, EMPTY_LINE] })}
       />
       <TextField label="Комментарий" multiline value={draft.comment} onChangeText={(comment) => put({ comment })} />
     </FormSheet>
@@ -115,6 +100,6 @@ export function OrderSheet({ start, materials, suppliers, onClose, onCreated }: 
 
 const useStyles = createStyles(({ sizes }) => ({
   line: { gap: 8 },
-  row: { flexDirection: 'row', alignItems: 'flex-end', gap: sizes.gap },
-  field: { flex: 1 },
+  pair: { flexDirection: 'row', gap: sizes.gap },
+  half: { flex: 1 },
 }));

@@ -1,10 +1,7 @@
 import type { PurchaseOrderBody } from '@/api/materials/purchaseOrders';
-import { newKey } from '@/core/text/ids';
 import { type Reading, readDate, readNumber } from '@/core/text/read';
 
 export interface OrderLineDraft {
-  /** Tells the lines of one order apart. */
-  key: string;
   materialId: string;
   quantity: string;
   price: string;
@@ -18,14 +15,12 @@ export interface OrderDraft {
   lines: OrderLineDraft[];
 }
 
-const FIRST_LINE: OrderLineDraft = { key: 'first', materialId: '', quantity: '', price: '' };
-export const EMPTY_ORDER: OrderDraft = { supplierId: '', expected: '', comment: '', lines: [FIRST_LINE] };
-
-export const newOrderLine = (): OrderLineDraft => ({ ...FIRST_LINE, key: newKey() });
+export const EMPTY_LINE: OrderLineDraft = { materialId: '', quantity: '', price: '' };
+export const EMPTY_ORDER: OrderDraft = { supplierId: '', expected: '', comment: '', lines: [EMPTY_LINE] };
 
 const QUANTITY = { required: true, positive: true, error: 'Укажите количество в каждой строке' } as const;
 
-/** The body of the order, or the first thing wrong. An empty line is passed over. */
+/** The body of the order, or the first thing wrong. Lines can't be removed, so an empty one is passed over. */
 export function readOrder(draft: OrderDraft): Reading<PurchaseOrderBody> {
   const lines: PurchaseOrderBody['lines'] = [];
   for (const [index, line] of draft.lines.entries()) {

@@ -2,25 +2,12 @@ import { screen, waitFor } from '@testing-library/react-native';
 import { fill, gone, open, press, pushed, see, sentBody } from '@tests/screen';
 import { OrderSheet } from './OrderSheet';
 import { buildOrderCardModel } from './orderCard';
-import { EMPTY_ORDER, newOrderLine, type OrderLineDraft, readOrder } from './orderDraft';
+import { EMPTY_ORDER, type OrderLineDraft, readOrder } from './orderDraft';
 import { PurchaseOrderScreen } from './PurchaseOrderScreen';
 import { PurchasesScreen } from './PurchasesScreen';
 
 const ORDERS = 'organizations/org-1/purchase-orders';
-const line = (quantity: string, price = '', materialId = 'm') => ({ ...newOrderLine(), materialId, quantity, price });
-
-function openSheet(lines: OrderLineDraft[]) {
-  const listOf = <Row,>(data: Row[]) => ({ data, isOld: false, loading: false, error: undefined, reload: jest.fn() });
-  return open(
-    <OrderSheet
-      start={{ ...EMPTY_ORDER, lines }}
-      materials={listOf([{ id: 'm', title: 'Песок', unit: 'т' }])}
-      suppliers={listOf([])}
-      onClose={jest.fn()}
-      onCreated={jest.fn()}
-    />,
-  );
-}
+const line = (quantity: string, price = '', materialId = 'm'): OrderLineDraft => ({ materialId, quantity, price });
 
 test.each([
   [[line('', ' ', '')], '', 'Добавьте хотя бы одну строку'],
@@ -83,19 +70,20 @@ test('an order keeps its entries when dismissed or refused, and opens once it is
 });
 
 test('a material that was archived since an order was dismissed is not ordered, however far down its line is', async () => {
-  const server = await openSheet([...Array.from({ length: 29 }, () => line('1')), line('7', '', 'archived')]);
+  const listOf = <Row,>(data: Row[]) => ({ data, isOld: false, loading: false, error: undefined, reload: jest.fn() });
+  const lines = [...Array.from({ length: 29 }, () => line('1')), line('7', '', 'archived')];
+  const server = await open(
+    <OrderSheet
+      start={{ ...EMPTY_ORDER, lines }}
+      materials={listOf([{ id: 'm', title: 'Песок', unit: 'т' }])}
+      suppliers={listOf([])}
+      onClose={jest.fn()}
+      onCreated={jest.fn()}
+    />,
+  );
   await press('Создать заказ');
   await see('Выберите материал в строке 30');
   expect(server.sent(`POST ${ORDERS}`)).toEqual([]);
-});
-
-test('a line is taken out of an order, but not its only one', async () => {
-  const server = await openSheet([line('1'), line('', '', 'archived'), line('3')]);
-  await press('Удалить строку 1');
-  await press('Удалить строку 1');
-  expect(screen.queryByRole('button', { name: /^Удалить строку/ })).toBeNull();
-  await press('Создать заказ');
-  expect(await sentBody(server, `POST ${ORDERS}`)).toMatchObject({ lines: [{ quantity: 3 }] });
 });
 
 test('the buttons of a card follow its status, and stay after a refusal', async () => {
