@@ -103,8 +103,8 @@ export interface ReceiptHeader {
   comment: string | null;
   vat_mode: VatMode;
   vat_rate: number | null;
-  tool_warehouse_id?: Id | null;
-  work_object_id?: Id | null;
+  tool_warehouse_id?: Id;
+  work_object_id?: Id;
 }
 
 /** A line as it is added or changed. */

@@ -30,9 +30,6 @@ export const headerDraft = (receipt: MaterialReceipt): HeaderDraft => ({
   workObjectId: receipt.work_object_id ?? null,
 });
 
-/** What is left out stays as it is stored, so a value that was taken away is sent as null, and one that never was isn't. */
-const orTakenAway = <Value>(value: Value | null, before: unknown) => value ?? (before ? null : undefined);
-
 /** The same day keeps its time, which the form doesn't show. */
 export function readHeader(draft: HeaderDraft, stored: MaterialReceipt): Reading<ReceiptHeader> {
   const error = 'Укажите дату документа в формате ДД.ММ.ГГГГ';
@@ -47,8 +44,8 @@ export function readHeader(draft: HeaderDraft, stored: MaterialReceipt): Reading
       comment: draft.comment.trim() || null,
       vat_mode: draft.vatMode,
       vat_rate: formToVat(draft.vatRate),
-      tool_warehouse_id: orTakenAway(draft.toolWarehouseId || null, stored.tool_warehouse_id),
-      work_object_id: orTakenAway(draft.workObjectId || null, stored.work_object_id),
+      ...(draft.toolWarehouseId && { tool_warehouse_id: draft.toolWarehouseId }),
+      ...(draft.workObjectId && { work_object_id: draft.workObjectId }),
     },
   };
 }
@@ -140,6 +137,9 @@ export function laterLine(ref: ReceiptLineRef, before: MaterialReceipt, now: Mat
   const places = kind === 'material' ? [] : editorLines(before).filter((line) => splitRef(line.ref)[0] === kind);
   return places.every(stands) ? lines.find((line) => line.ref === ref) : undefined;
 }
+
+/** What is left out stays as it is stored, so a value that was taken away is sent as null, and one that never was isn't. */
+const orTakenAway = <Value>(value: Value | null, before: unknown) => value ?? (before ? null : undefined);
 
 /** What is sent of a line; `start` is what its form started from. */
 export function readLine(draft: ReceiptLineDraft, start: ReceiptLineDraft): Reading<ReceiptLineBody> {

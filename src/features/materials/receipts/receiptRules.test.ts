@@ -1,5 +1,6 @@
 import {
   editorLines,
+  type HeaderDraft,
   headerDraft,
   laterLine,
   NEW_LINE,
@@ -29,13 +30,15 @@ test('tools count by the piece, services not at all, and lines without a price a
   expect(note).toBe('Без НДС · без цены: 2 поз. — в сумму не входят');
 });
 
-test.each([
-  ['object-1', '', { work_object_id: null }],
-  ['object-1', 'object-2', { work_object_id: 'object-2' }],
-  [null, '', {}],
-])('of the expense object %s, %j leaves %j', (work_object_id, workObjectId, sent) => {
-  const receipt = { id: '1', number: '', receipt_date: '2024-02-01T12:00:00', work_object_id };
-  const { value } = readHeader({ ...headerDraft(receipt), workObjectId }, receipt);
+test.each<[Partial<HeaderDraft>, object]>([
+  [{ workObjectId: null, toolWarehouseId: null }, {}],
+  [
+    { workObjectId: 'object-2', toolWarehouseId: 'warehouse-1' },
+    { work_object_id: 'object-2', tool_warehouse_id: 'warehouse-1' },
+  ],
+])('of a header with %j only what is chosen is sent', (chosen, sent) => {
+  const receipt = { id: '1', number: '', receipt_date: '2024-02-01T12:00:00' };
+  const { value } = readHeader({ ...headerDraft(receipt), ...chosen }, receipt);
   expect(JSON.parse(JSON.stringify(value))).toEqual({
     receipt_date: '2024-02-01T12:00:00',
     document_type: 'Накладная',
