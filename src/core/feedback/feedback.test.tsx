@@ -31,14 +31,13 @@ test('toasts leave one by one, each after its own time, and are drawn once, abov
   draw(<Screen />);
   fireEvent.press(screen.getByText('первый'));
   act(() => jest.advanceTimersByTime(2000));
-  fireEvent.press(screen.getByText('второй'));
-  fireEvent.press(screen.getByText('окно'));
+  for (const name of ['второй', 'второй', 'окно']) fireEvent.press(screen.getByText(name));
   expect(screen.getAllByText('Первый')).toHaveLength(1);
-  expect(screen.getByTestId('modal')).toHaveTextContent('ПервыйВторой');
+  expect(screen.getByTestId('modal')).toHaveTextContent('ПервыйВторойВторой');
   act(() => jest.advanceTimersByTime(1500));
-  expect([screen.queryByText('Первый'), screen.queryByText('Второй')]).toEqual([null, expect.anything()]);
+  expect(screen.getByTestId('modal')).toHaveTextContent('ВторойВторой');
   fireEvent.press(screen.getByText('окно'));
-  expect(screen.getByText('Второй')).toBeTruthy();
+  expect(screen.getAllByText('Второй')).toHaveLength(2);
   jest.useRealTimers();
 });
 

@@ -15,13 +15,11 @@ interface ShownToast {
   id: number;
   text: string;
   kind: ToastKind;
-  /** The list whose rows it tells of; its own text where there is none. */
-  source: string;
 }
 
 interface Toasts {
   shown: ShownToast[];
-  show: (text: string, kind?: ToastKind, source?: string) => void;
+  show: (text: string, kind?: ToastKind) => void;
   /** The modals in sight, which can draw the toasts; the topmost has the highest number. */
   layers: number[];
   enter: (layer: number) => () => void;
@@ -34,7 +32,7 @@ const ToastContext = createContext<Toasts>({
   enter: () => () => {},
 });
 
-/** Gives `toast(text, kind, source)`. */
+/** Gives `toast(text, kind)`. */
 export const useToast = () => useContext(ToastContext).show;
 
 export function ToastProvider({ children }: PropsWithChildren) {
@@ -52,11 +50,9 @@ export function ToastProvider({ children }: PropsWithChildren) {
   const remove = (id: number) => setShown((toasts) => toasts.filter((toast) => toast.id !== id));
   // Held in state so that they stay the same over all drawings.
   const [{ show, enter }] = useState(() => ({
-    show: (text: string, kind: ToastKind = 'info', source = text) => {
+    show: (text: string, kind: ToastKind = 'info') => {
       const id = Date.now() + Math.random();
-      // Neither equal ones nor those of one list pile up: the newest stands for them all.
-      const stays = (toast: ShownToast) => toast.text !== text && toast.source !== source;
-      setShown((toasts) => [...toasts.filter(stays), { id, text, kind, source }]);
+      setShown((toasts) => [...toasts, { id, text, kind }]);
       later(SHOWN_MS, () => remove(id));
     },
     enter: (layer: number) => {

@@ -102,21 +102,6 @@ test('the reply may call for several toasts', async () => {
   expect(screen.getByText('Повтор: нет статьи')).toBeTruthy();
 });
 
-test.each<[string, Partial<Change<string>>, string[]]>([
-  ['row after row', { record: 'row' }, ['Чек 1 не дошёл', 'Строка 2 готова', 'Чек 2 не дошёл']],
-  ['of the screen itself', {}, ['Строка 1 готова', 'Чек 1 не дошёл', 'Строка 2 готова', 'Чек 2 не дошёл']],
-])('only the newest success of a list is told, and every failure: changes %s', async (_, change, told) => {
-  const rows = ['1', '2'];
-  start({
-    ...change,
-    send: async () => rows.shift() ?? '',
-    done: (row) => [`Строка ${row} готова`, { text: `Чек ${row} не дошёл`, kind: 'error' }],
-  });
-  await settle(() => press('Сохранить'));
-  await settle(() => press('Сохранить'));
-  expect(screen.getAllByText(/готова|не дошёл/).map(({ props }) => props.children)).toEqual(told);
-});
-
 const refusedFile = Object.assign(new AxiosError(), {
   response: { status: 409, data: new Blob([JSON.stringify({ detail: 'Акт не подписан' })]) },
 });

@@ -127,15 +127,14 @@ export function useAction() {
   }
 
   async function carryOut<T>(change: Change<T>) {
-    const { record, send, done, fail, queued, showError } = change;
+    const { send, done, fail, queued, showError } = change;
     isInDoubt.current = false;
     showError?.(undefined);
     const outcome = await attempt(send);
     if ('reply' in outcome) {
       for (const notice of [typeof done === 'function' ? done(outcome.reply) : done].flat()) {
         if (!notice) continue;
-        // The successes of row after row would cover the list.
-        if (typeof notice === 'string') toast(notice, 'success', record === undefined ? undefined : own);
+        if (typeof notice === 'string') toast(notice, 'success');
         else toast(notice.text, notice.kind);
       }
       return finish(change, outcome.reply);
