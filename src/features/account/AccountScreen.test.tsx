@@ -109,6 +109,18 @@ test('a profile saved on the way out keeps what was changed elsewhere since it w
   release();
 });
 
+test('a text that is changed back after a save is saved as well', async () => {
+  const server = await freshApp(OWNER);
+  draw(<AccountScreen />);
+  await shown('Воронцов Андрей Павлович');
+  for (const surname of ['Ворнцов', 'Воронцов']) {
+    type('Фамилия', surname);
+    press('Сохранить профиль');
+    await waitFor(() => expect(server.db.users[0]).toMatchObject({ surname }));
+    await settle();
+  }
+});
+
 test('a new photo leaves what is being typed; without a picked one nothing happens', async () => {
   const server = await freshApp(OWNER);
   draw(<AccountScreen />);

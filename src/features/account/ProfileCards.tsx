@@ -3,7 +3,7 @@ import type { Profile } from '@/api/account/profile';
 import { updateProfile } from '@/api/account/profile';
 import { useAction } from '@/core/screen/useAction';
 import { useForm } from '@/core/screen/useForm';
-import type { Loaded } from '@/core/screen/useLoad';
+import type { useLoad } from '@/core/screen/useLoad';
 import { useSave } from '@/core/screen/useSave';
 import { loadSession } from '@/core/session/session';
 import { joinParts } from '@/core/text/text';
@@ -15,7 +15,7 @@ import { ProfileHead } from './ProfileHead';
 interface ProfileCardsProps {
   profile: Profile;
   /** Its reading; what is typed stays when that is repeated. */
-  load: Pick<Loaded<Profile>, 'reload' | 'renew'>;
+  load: Pick<ReturnType<typeof useLoad<Profile>>, 'reload' | 'renew' | 'update'>;
 }
 
 /** The user's own record: who it is, and the fields to change it. */
@@ -33,22 +33,27 @@ export function ProfileCards({ profile, load }: ProfileCardsProps) {
   const name = values.name.trim() || null;
   const patronymic = values.patronymic.trim() || null;
 
-  const save = () =>
-    action.run({
-      send: () =>
-        updateProfile(profile.id, {
-          surname,
-          name,
-          patronymic,
-          phone_number: values.phone.trim() || null,
-          email: values.email.trim() || null,
-        }),
+  const save = () => {
+    const body = {
+      surname,
+      name,
+      patronymic,
+      phone_number: values.phone.trim() || null,
+      email: values.email.trim() || null,
+    };
+    return action.run({
+      send: () => updateProfile(profile.id, body),
       done: 'Профиль сохранён',
       fail: 'Не удалось сохранить профиль',
       showError: setError,
-      // On a bad network this takes long, and nothing here needs it.
-      then: () => void loadSession(),
+      then: () => {
+        // Else a text that is changed back would count as untouched, and the next save would keep this one.
+        load.update((held) => ({ ...held, ...body }));
+        // On a bad network this takes long, and nothing here needs it.
+        void loadSession();
+      },
     });
+  };
   const saving = useSave(load.renew, save);
 
   return (
