@@ -1,5 +1,6 @@
 import { ActivityIndicator, View } from 'react-native';
 import { ID_STATUS_LABELS, type IdDocument, type IdDocumentType } from '@/api/docs/idDocuments';
+import type { Choices } from '@/core/screen/useList';
 import { dayRu } from '@/core/text/format';
 import { joinParts, labelOf } from '@/core/text/text';
 import { createStyles, useTheme } from '@/core/theme/theme';
@@ -16,7 +17,7 @@ import { useOpenAct } from './useOpenAct';
 interface IdDocumentSheetProps {
   /** As the list has it. */
   document: IdDocument;
-  types?: IdDocumentType[];
+  types: Choices<IdDocumentType>;
   recipients: Recipients;
   onClose: () => void;
   onChanged: () => unknown;
@@ -29,7 +30,7 @@ export function IdDocumentSheet({ document: listed, types, recipients, onClose, 
   const act = useOpenAct(listed);
   const { document } = act;
   const { refreshing } = act.load;
-  const type = types?.find(({ id }) => id === document.type_id);
+  const type = types.data?.find(({ id }) => id === document.type_id);
   const slots = type?.signatory_questions ?? [];
   const locked = act.busy || act.deleting.sending;
   const status = labelOf(ID_STATUS_LABELS, document.status, '');
@@ -46,7 +47,8 @@ export function IdDocumentSheet({ document: listed, types, recipients, onClose, 
       onClose={onClose}
       closeLabel="Закрыть акт"
       locked={locked}
-      load={act.load}
+      // Only the types tell who signs, and what is to be photographed.
+      load={types.data ? act.load : types}
       scroll
       foot={foot}
       style={styles.sheet}

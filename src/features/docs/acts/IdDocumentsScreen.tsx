@@ -66,7 +66,7 @@ export function IdDocumentsScreen() {
         <IdDocumentSheet
           key={sheet.id}
           document={sheet}
-          types={types.data}
+          types={types}
           recipients={recipients}
           onClose={close}
           onChanged={acts.reload}

@@ -112,6 +112,15 @@ test('a saved signatory and a photo keep what is typed for the others, and the n
   expect(values('ФИО')).toEqual(['', '', '']);
 });
 
+test('an act without the types doesn’t say that nobody signs it', async () => {
+  const prepare = (server: Server) => server.fail('GET id_documents/types', { status: 500 });
+  await open(<IdDocumentsScreen />, { prepare });
+  await press('Открыть акт АОСР-1');
+  await press('Повторить');
+  await see('Подписанты');
+  expect(values('ФИО')).toHaveLength(3);
+});
+
 test('until a pressed signatory is saved, no other is and the act goes to nobody', async () => {
   const server = await open(<IdDocumentsScreen />);
   await openAct('АОСР-1');
