@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import {
   createKs2,
   createKs3,
@@ -20,7 +21,7 @@ import { FormSheet } from '@/ui/sheets/FormSheet';
 import { useSheetAction } from '@/ui/sheets/useSheetAction';
 import { KsActsChoice } from './KsActsChoice';
 import { KsItemsEditor } from './KsItemsEditor';
-import { previewText, readCommon, readItems, startFields, startItems } from './ksDraft';
+import { type KsItemDraft, previewText, readCommon, readItems, startFields, startItems } from './ksDraft';
 import { ksName } from './ksTexts';
 
 interface KsFormSheetProps {
@@ -39,8 +40,9 @@ const create = (org: string, body: Ks2Body | Ks3Body, work_object_id: string) =>
 export function KsFormSheet({ kind, edited, objects, onSaved, onClose }: KsFormSheetProps) {
   const stored = useRecord(edited, ({ id }, org) => getKsDocument(org, kind, id));
   const form = useForm(startFields(stored.data));
+  const [sent, setSent] = useState<KsItemDraft[]>();
   // Apart, so that typing into a line draws no other field.
-  const lines = useForm({ items: startItems(stored.data, edited) });
+  const lines = useForm({ items: startItems(stored.data, edited, sent) });
   const { run, setError, sheet } = useSheetAction({ onClose });
   const { object, vat, acts } = form.values;
   const label = KS_KIND_LABELS[kind];
@@ -49,7 +51,10 @@ export function KsFormSheet({ kind, edited, objects, onSaved, onClose }: KsFormS
 
   const send = (body: Ks2Body | Ks3Body) =>
     run({
-      send: (org) => (edited ? updateKsDocument(org, kind, edited.id, body) : create(org, body, object)),
+      send: (org) => {
+        setSent(lines.values.items);
+        return edited ? updateKsDocument(org, kind, edited.id, body) : create(org, body, object);
+      },
       done: edited ? 'Документ сохранён' : `${label} создан`,
       fail: 'Не удалось сохранить документ',
       then: onSaved,

@@ -33,11 +33,11 @@ const withIds = (items: Ks2Item[]) =>
 
 const figuresOf = ({ unit, quantity, price }: Ks2Item) => [unit, quantity, price];
 
-/** The lines of an act as it is by now, for a form that was opened over an earlier state of it. */
-export function startItems(document?: KsDocument, opened = document): KsItemDraft[] {
+/** The lines of an act as it is by now, for a form that was `opened` over an earlier state and may have `sent` its own. */
+export function startItems(document?: KsDocument, opened = document, sent?: KsItemDraft[]): KsItemDraft[] {
   if (document?.kind !== 'ks2' || opened?.kind !== 'ks2') return [FIRST_ITEM];
   const former = withIds(opened.items ?? []);
-  return withIds(document.items ?? []).map(({ id, item }, at, all) => {
+  const items = withIds(document.items ?? []).map(({ id, item }, at, all) => {
     const old = former[at];
     // Taken for a new line, one that only got another name would be charged beside the one that is changed here.
     const isRenamed =
@@ -50,6 +50,8 @@ export function startItems(document?: KsDocument, opened = document): KsItemDraf
       price: textOf(item.price),
     };
   });
+  // A save may fail after it was carried out: taken for a colleague's, the lines that it added would be charged twice.
+  return sent && isSame(readItems(items), readItems(sent)) ? sent : items;
 }
 
 /** The texts that the form opens with, for a new document or over a stored one. */

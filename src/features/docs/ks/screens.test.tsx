@@ -80,6 +80,23 @@ test('an edit of one line leaves the others, and its name, as a colleague has ch
   });
 });
 
+test('a line whose save failed after it was carried out is not added once more', async () => {
+  const server = await open(<KsDocumentsScreen />);
+  await see('А-0001');
+  await openDetail('А-0004');
+  await press('Изменить');
+  await press('Добавить строку');
+  await fill('Наименование 3', 'Окна');
+  server.fail('PATCH', { status: 500 });
+  await press('Сохранить');
+  await see('Не удалось сохранить документ');
+  const { items } = await sentBody(server, 'PATCH');
+  Object.assign(server.db.ksDocuments.find(({ id }) => id === 'ks2-4') ?? {}, { items });
+  await press('Сохранить');
+  await see('Документ сохранён');
+  expect(await sentBody(server, 'PATCH')).toMatchObject({ items });
+});
+
 test('a signed act can only be downloaded, and its row opens the card', async () => {
   await open(<KsDocumentsScreen />);
   await see('А-0001');
