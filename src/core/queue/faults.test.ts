@@ -135,6 +135,21 @@ test('a POST is stored as leaving before it leaves, and a start that finds it so
   expect(getUnanswered()).toHaveLength(1);
 });
 
+test.each([{ drop: true } as const, { status: 502 }, { status: 503 }, { page: '<html>Wi-Fi</html>' }])(
+  'no new record leaves while the server takes nothing, so none is left to its user: %j',
+  async (fault) => {
+    const server = await freshApp(OWNER);
+    for (const title of ['Кровля', 'Фасад']) await create(title);
+    server.fail('', fault, 6);
+    for (let tries = 0; tries < 6; tries += 1) {
+      anHourLater();
+      await flushQueue();
+    }
+    expect(server.sent('POST')).toEqual([]);
+    expect(await flushQueue({ atOnce: true })).toEqual({ sent: 2, dropped: 0, left: 0 });
+  },
+);
+
 describe('the order of changes to one record', () => {
   const url = 'directions/direction-1';
 
@@ -286,7 +301,7 @@ describe('any answer of the server', () => {
     await enqueue('patch', 'directions/direction-2', { title: 'Фасад' });
     server.fail('PATCH directions/direction-1', { status: 504 }, Infinity);
     const { unmount } = renderHook(() => useSending(true));
-    await waitFor(() => expect(server.sent('PATCH')).toHaveLength(1));
+    await waitFor(() => expect(server.sent('PATCH directions/direction-1')).toHaveLength(1));
     for (let times = 0; times < 9; times += 1) {
       await read();
       await flushQueue();
@@ -316,6 +331,7 @@ test("a gateway's answers hold up what needs the write only as long as the serve
   await enqueue('patch', 'directions/direction-1', { title: 'Кровля' }, KEPT);
   await enqueue('post', 'directions/', { title: 'Фасад' }, { after: [{ what: ['Направление'], same: [] }] });
   server.fail('PATCH', { status: 502 }, Infinity);
+  server.fail('GET', { status: 502 }, 5);
   const tryFor = async (run: () => Promise<unknown>) => {
     for (let tries = 0; tries < 5; tries += 1) {
       anHourLater();

@@ -1,6 +1,14 @@
 import { detailFromError, NotKeptError } from '@/core/server/errors';
 import { refreshTokens } from '@/core/server/renewal';
-import { exchange, gotNoReply, isOffline, isRefusal, mayHaveArrived, replyStatus } from '@/core/server/transport';
+import {
+  exchange,
+  gotNoReply,
+  isOffline,
+  isRefusal,
+  mayHaveArrived,
+  onAnswer,
+  replyStatus,
+} from '@/core/server/transport';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { unlessRunning } from '@/core/session/tabStorage';
 import { getTokens } from '@/core/session/tokens';
@@ -24,6 +32,8 @@ import { subject } from './writeSubjects';
  * - PUT, PATCH and DELETE of one record, its archiving and unarchiving among them, always keep their order;
  * - POSTs to one path, and writes that depend on each other, keep their order until the older one was answered and yet
  *   failed a few times; a dead line says nothing against it;
+ * - a write leaves only when the server has just taken or refused something: while it is out of reach or out of order,
+ *   no write is risked, and none counts as failing;
  * - a run ends at the first write that gets no reply, which is due again once the server answers anything;
  * - a run ends for want of a sign-in, too, which puts nothing off;
  * - a POST that may have arrived is never repeated by itself: it stays until its user sends it again or deletes it.
@@ -53,6 +63,8 @@ export interface FlushResult {
 
 const SENDING = 'crm_offline_send';
 const REPLAY_TIMEOUT_MS = 20_000;
+/** Shorter than the time after which a call is given up: after a failed one the line is tried first. */
+const FRESH_ANSWER_MS = 10_000;
 export const RETRY_DELAYS_MS = [30_000, 120_000, 600_000, 1_800_000];
 
 /** How many writes a run delivered, how many the server refused, and how many it left for the user to decide. */
@@ -60,6 +72,8 @@ type Delivery = Record<'sent' | 'refused' | 'unanswered', number>;
 
 /** What became of one write; after the last three it is tried again. */
 type Outcome = 'sent' | { refusal: string } | 'unanswered' | 'failed' | 'noReply' | 'signedOut';
+
+type Sent = Pick<QueuedRequest, 'method' | 'url' | 'data'>;
 
 type DeliveryListener = (count: Delivery) => void;
 
@@ -159,7 +173,7 @@ export const clearQueue = (user = currentUser()) => editQueue((all) => all.filte
 const withFields = (id: string, fields: Partial<QueuedRequest>) => (all: QueuedRequest[]) =>
   all.map((record) => (record.id === id ? { ...record, ...fields } : record));
 
-async function send({ method, url, data }: QueuedRequest): Promise<{ access?: string; failure?: unknown }> {
+async function send({ method, url, data }: Sent): Promise<{ access?: string; failure?: unknown }> {
   const { access } = await getTokens();
   const headers = access ? { Authorization: `Bearer ${access}` } : undefined;
   try {
@@ -174,12 +188,18 @@ const refusalOf = (failure: unknown) => ({
   refusal: detailFromError(failure, `Сервер не назвал причину (HTTP ${replyStatus(failure)})`),
 });
 
-/** When the server has last answered any call. */
+/** When the server has last taken or refused any call. */
 let answeredAt = 0;
+onAnswer(() => {
+  answeredAt = Date.now();
+});
 
-/** A gateway answers for a dead server, but speaks against this write alone while the server answers others. */
-const isOnlyThisFailing = (failure: unknown) =>
-  replyStatus(failure) > 0 && Math.abs(Date.now() - answeredAt) < (RETRY_DELAYS_MS[1] ?? 0);
+/** Whether the server works by now. When it hasn't just shown that, a question that changes nothing finds it out. */
+async function isServerThere() {
+  if (Math.abs(Date.now() - answeredAt) < FRESH_ANSWER_MS) return true;
+  const { failure } = await send({ method: 'get', url: 'users/me' });
+  return !failure || isRefusal(failure);
+}
 
 /** Sends one write and says what became of it. */
 async function replay(record: QueuedRequest): Promise<Outcome> {
@@ -187,7 +207,8 @@ async function replay(record: QueuedRequest): Promise<Outcome> {
   const outcomeOf = (failure: unknown): Outcome => {
     if (!failure) return 'sent';
     if (isRisky && mayHaveArrived(failure)) return 'unanswered';
-    return gotNoReply(failure) && !isOnlyThisFailing(failure) ? 'noReply' : 'failed';
+    // A gateway answers for a dead server, but speaks against this write alone while the server answers others.
+    return gotNoReply(failure) && !replyStatus(failure) ? 'noReply' : 'failed';
   };
   // Stored before it leaves: an app that is closed the next moment must not send it again at its next start.
   if (isRisky && !(await editQueue(withFields(record.id, { isSent: true }), { onlyStored: true }))) return 'failed';
@@ -276,7 +297,7 @@ async function sendDue(ahead?: Ahead): Promise<FlushResult> {
       passed.push(record);
       continue;
     }
-    const outcome = await replay(record);
+    const outcome = (await isServerThere()) ? await replay(record) : 'noReply';
     await settle(record, outcome);
     if (outcome === 'failed') passed.push(record);
     if (outcome === 'signedOut') break;
@@ -308,7 +329,6 @@ let quietUntil = 0;
  */
 export async function sendAfterAnswer() {
   const now = Date.now();
-  answeredAt = now;
   const isReady = ({ isUnanswered, nextAttemptAt, wasAnswered }: QueuedRequest) =>
     !isUnanswered && (nextAttemptAt <= now || (!wasAnswered && quietUntil <= now));
   if (!getQueue().some(isReady)) return;

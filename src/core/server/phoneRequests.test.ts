@@ -56,7 +56,7 @@ test.each([
 
 test.each([
   [false, 0],
-  [true, 5],
+  [true, 1],
 ])('five waiting records, on a line that takes their bodies: %j, leave %i to the user', async (takesBody, left) => {
   await onSilentLine(takesBody);
   for (const title of 'АБВГД') await enqueue('post', 'directions/', { title });

@@ -33,7 +33,7 @@ export interface Exchange extends Pick<AxiosRequestConfig, 'method' | 'url' | 'p
 
 const answerListeners = new Set<() => void>();
 
-/** Tells of every answer of the server, which shows that the line is alive; gives the way to stop it. */
+/** Tells whenever the server takes or refuses a call, which shows that it works; gives the way to stop it. */
 export function onAnswer(listener: () => void) {
   answerListeners.add(listener);
   return () => {
@@ -98,7 +98,7 @@ export async function exchange<T>(call: Exchange): Promise<AxiosResponse<T>> {
       const wasCutShort = failure.code === AxiosError.ECONNABORTED && !(clock.signal.aborted && isWatched(call.data));
       if (bodySent || wasAnswered || wasCutShort || (await mayHaveLeftUnseen())) doubtfulFailures.add(failure);
     }
-    if (replyStatus(failure) && !gotNoReply(failure)) tellAnswer();
+    if (isRefusal(failure)) tellAnswer();
     throw failure;
   } finally {
     clearTimeout(timer);
