@@ -25,7 +25,7 @@ export function AnalyticsTab({ analytics, objects = [], onOpen }: AnalyticsTabPr
   const { dimension, data, loading, build } = analytics;
   const card = (row: FinanceAnalyticsRow) => {
     const title = rowTitle(row, objects);
-    const open = () => onOpen(rowFilter(row, dimension, objects));
+    const open = () => onOpen(rowFilter(row, dimension));
     return <RecordRow title={title} texts={[rowSums(row)]} label={`Аналитика: ${title}`} onPress={open} />;
   };
   return (

@@ -14,18 +14,17 @@ export type Dimension = (typeof DIMENSIONS)[number]['value'];
 /** How a row narrows the list of operations. */
 export type RowFilter = { object?: string; article?: string };
 
-type Objects = readonly { id: string; title: string }[];
-
 /** The server labels with these words the rows that it has no name for. */
 const PLACEHOLDERS = ['object', 'category', 'counterparty', 'organization'];
 
 const ownName = ({ label }: FinanceAnalyticsRow) => (label && !PLACEHOLDERS.includes(label) ? label : undefined);
 
-const nameOf = (row: FinanceAnalyticsRow, objects: Objects) =>
-  ownName(row) ?? objects.find(({ id }) => id === row.ref_id)?.title;
+const isOwnMoney = ({ level, label }: FinanceAnalyticsRow) => [level, label].includes('organization');
 
-export const rowTitle = (row: FinanceAnalyticsRow, objects: Objects) =>
-  nameOf(row, objects) ?? ([row.level, row.label].includes('organization') ? 'Организация (общее)' : 'Без привязки');
+export const rowTitle = (row: FinanceAnalyticsRow, objects: readonly { id: string; title: string }[]) =>
+  ownName(row) ??
+  objects.find(({ id }) => id === row.ref_id)?.title ??
+  (isOwnMoney(row) ? 'Организация (общее)' : 'Без привязки');
 
 export function rowSums({ spent, waiting, income, allocated, count }: FinanceAnalyticsRow) {
   const sum = (name: string, amount?: Kopecks) => (amount ? `${name} ${kopecks(amount)}` : '');
@@ -38,9 +37,9 @@ export function rowSums({ spent, waiting, income, allocated, count }: FinanceAna
   ]);
 }
 
-/** A row without a name stands for no record, and narrows nothing. */
-export function rowFilter(row: FinanceAnalyticsRow, dimension: Dimension, objects: Objects): RowFilter {
-  if (dimension === 'object' && row.ref_id && nameOf(row, objects)) return { object: row.ref_id };
+/** The organization's own money stands on no object, and narrows nothing. */
+export function rowFilter(row: FinanceAnalyticsRow, dimension: Dimension): RowFilter {
+  if (dimension === 'object' && row.ref_id && !isOwnMoney(row)) return { object: row.ref_id };
   const article = ownName(row);
   return dimension === 'category' && article ? { article } : {};
 }
