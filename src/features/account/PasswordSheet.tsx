@@ -17,7 +17,6 @@ export function PasswordSheet({ onClose }: { onClose: () => void }) {
       onSubmit={sms.submit}
       onClose={onClose}
       busy={sms.busy}
-      busyText="Секунду…"
       disabled={sms.changed}
       error={sms.error}
     >

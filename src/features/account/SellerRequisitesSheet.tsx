@@ -56,7 +56,6 @@ export function SellerRequisitesSheet({ onClose }: { onClose: () => void }) {
       title="Реквизиты организации"
       submit="Сохранить"
       onSubmit={save}
-      busyText="Секунду…"
       load={{ ...stored, settle: stored.renew }}
     >
       <TextLine text="Нужны для печати УПД и ТОРГ-12. ИНН и название берутся из карточки организации." kind="muted" />

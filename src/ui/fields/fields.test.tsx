@@ -107,7 +107,7 @@ test('a form that sends can be neither closed nor sent again, and shows what wen
   }
   draw(<Form />);
   press('Сохранить');
-  press('Сохраняю…');
+  press('Секунду…');
   press('Отмена');
   press('Закрыть');
   fireEvent(screen.getByText('Склад'), 'requestClose');

@@ -96,7 +96,6 @@ function OpenSheet(props: QuickCreateSheetProps) {
       onSubmit={submit}
       onClose={onClose}
       busy={action.busy !== undefined}
-      busyText="Секунду…"
       error={error}
     >
       {isPlace && <SelectField label="Что создать" options={PLACES} {...form.pick('placeType')} />}

@@ -81,7 +81,7 @@ export function FormSheet(props: FormSheetProps) {
           title={submit}
           variant={danger ? 'danger' : 'primary'}
           loading={busy}
-          loadingText={busyText ?? 'Сохраняю…'}
+          loadingText={busyText}
           disabled={off}
           onPress={onSubmit}
           style={[styles.button, submit.length >= 25 && styles.long]}

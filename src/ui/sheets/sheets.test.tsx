@@ -38,7 +38,7 @@ test('a save that waits for what others have changed holds the sheet', async () 
   }
   draw(<Form />);
   press();
-  expect(screen.getByText('Сохраняю…')).toBeTruthy();
+  expect(screen.getByText('Секунду…')).toBeTruthy();
   for (const wayOut of ['Отмена', 'Закрыть']) fireEvent.press(screen.getByRole('button', { name: wayOut }));
   expect([onClose, send].map(({ mock }) => mock.calls.length)).toEqual([0, 0]);
   await reading.resolve();

@@ -39,7 +39,6 @@ export function NewConversationSheet({ form, onClose, onCreated }: NewConversati
       onSubmit={start}
       onClose={onClose}
       busy={action.busy !== undefined}
-      busyText="Секунду…"
     >
       <TextField {...form.text('title')} label="Название" placeholder="например: Ремонт насосной станции" />
       <ObjectPicker {...form.pick('object')} placeholder="не выбран" creatable={false} />

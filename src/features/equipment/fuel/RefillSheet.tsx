@@ -65,7 +65,6 @@ export function RefillSheet({ start, lists, onClose }: RefillSheetProps) {
       title={values.receiptInfo ? 'Заправка по чеку' : 'Заправка техники'}
       submit={fromStock ? 'Списать со склада и записать' : purchaseSubmit}
       onSubmit={save}
-      busyText="Секунду…"
     >
       {values.receiptInfo ? <ReceiptBanner caption={values.receiptInfo} photo={values.photo} /> : null}
       <MachinePicker

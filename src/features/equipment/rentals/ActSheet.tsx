@@ -48,7 +48,7 @@ export function ActSheet({ lists, period, contractId, onContract, buildRental, o
   };
 
   return (
-    <FormSheet {...sheet} title={SIDES[side].actTitle} submit="Собрать акт" busyText="Секунду…" onSubmit={buildAct}>
+    <FormSheet {...sheet} title={SIDES[side].actTitle} submit="Собрать акт" onSubmit={buildAct}>
       <TextLine text={SIDES[side].actHint} kind="muted" />
       <LoadedSelect
         label="Договор"

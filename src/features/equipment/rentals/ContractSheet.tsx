@@ -59,14 +59,7 @@ export function ContractSheet({ side, form, equipment, available, objects, onClo
   };
 
   return (
-    <FormSheet
-      {...sheet}
-      kept
-      title={SIDES[side].contractTitle}
-      submit="Создать договор"
-      busyText="Секунду…"
-      onSubmit={saveContract}
-    >
+    <FormSheet {...sheet} kept title={SIDES[side].contractTitle} submit="Создать договор" onSubmit={saveContract}>
       <CreatableSelect
         {...form.pick('equipment_id')}
         label="Техника"

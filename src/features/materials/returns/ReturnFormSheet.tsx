@@ -77,6 +77,7 @@ export function ReturnFormSheet({ presetReceipt, lists, onClose, onCreated }: Re
       {...sheet}
       title="Возврат поставщику"
       submit="Создать черновик"
+      busyText="Сохраняю…"
       foot={<TextLine kind="strong" text={`К возврату: ${preview.quantity} ед. на ${money(preview.amount)}`} />}
       onSubmit={save}
     >

@@ -132,7 +132,7 @@ export function SaleDocumentForm({ lists, resumeDraft, onClose, onSaved, onOpenR
     ({ id, is_transit }) => is_transit && placeRef('warehouse', id) === sale.from,
   );
   return (
-    <FormSheet {...sheet} title="Продажа материалов" submit="Провести продажу" busyText="Секунду…" onSubmit={save}>
+    <FormSheet {...sheet} title="Продажа материалов" submit="Провести продажу" onSubmit={save}>
       <RecipientPicker
         organizationId={organizationId ?? ''}
         types={['counterparty']}

@@ -48,7 +48,7 @@ export function ExpenseSheet({ articles, ...options }: ExpenseSheetProps) {
       <FormSheet
         title="Расход"
         submit={withGoods ? 'Оприходовать и провести' : 'Отправить'}
-        busyText={withGoods ? 'Провожу приход…' : 'Секунду…'}
+        busyText={withGoods ? 'Провожу приход…' : undefined}
         onSubmit={expense.saveExpense}
         onClose={options.onClose}
         busy={expense.busy}

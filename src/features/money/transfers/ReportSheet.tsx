@@ -62,7 +62,7 @@ export function ReportSheet({ attached, onAttached, onClose, onSent }: ReportShe
 
   return (
     <>
-      <FormSheet {...sheet} title="Отчёт о тратах" submit="Отправить отчёт" onSubmit={saveReport} busyText="Отправляю…">
+      <FormSheet {...sheet} title="Отчёт о тратах" submit="Отправить отчёт" onSubmit={saveReport}>
         <TextField {...form.text('title')} label="Название" required placeholder="например: бензин за смену" />
         <NumberField {...form.text('amount')} label="Сумма, ₽" required placeholder="0,00" />
         <TextField {...form.text('text')} label="Описание" required multiline placeholder="на что потрачено" />

@@ -91,7 +91,7 @@ export function TransferSheet({ startMode, transfers, onClose }: TransferSheetPr
   };
 
   return (
-    <FormSheet {...sheet} title={title} submit={submit} onSubmit={submitTransfer} busyText="Отправляю…">
+    <FormSheet {...sheet} title={title} submit={submit} onSubmit={submitTransfer}>
       <FilterChips
         options={isConvener ? ACCOUNTS : ACCOUNTS.slice(0, 1)}
         value={mode}

@@ -47,7 +47,7 @@ export function ReversalSheet(props: ReversalSheetProps) {
       title="Сторно движения"
       placeholder="например: не тот объект"
       submit="Сторнировать"
-      busyText={busyText ?? 'Секунду…'}
+      busyText={busyText}
       closeButton={closeButton}
       onSubmit={reverse}
     >

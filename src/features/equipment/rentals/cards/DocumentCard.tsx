@@ -99,7 +99,6 @@ function Card<Records>({ id, kind }: { id: Id; kind: DocumentKind<Records> }) {
           missing="Укажите причину отмены"
           submit={cancel.submit}
           cancel="Не отменять"
-          busyText="Секунду…"
           busy={action.busy !== undefined}
           onSubmit={doCancel}
           onClose={() => setCancelling(false)}

@@ -170,7 +170,6 @@ export function MarkSheet({ row, date, objects, show, onClose, onSaved }: MarkSh
         onSubmit={lock ? correct : save}
         cancel="Закрыть"
         busy={busy}
-        busyText="Секунду…"
         foot={steps}
         unseen={pickingTime}
         load={stored}
@@ -207,7 +206,6 @@ export function MarkSheet({ row, date, objects, show, onClose, onSaved }: MarkSh
           onSubmit={(why) => remove(id, why)}
           onClose={() => setDeleting(false)}
           busy={busy}
-          busyText="Секунду…"
         />
       ) : null}
     </>
