@@ -3,7 +3,6 @@ import { Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { getWorkerCard, type PortalWorker } from '@/api/people/workerPortal';
 import { PAYMENT_TYPE_LABELS, personName } from '@/api/people/workers';
-import { type ConfirmOptions, useConfirm } from '@/core/feedback/confirm';
 import { ErrorState, LoadingScreen } from '@/core/feedback/StateViews';
 import { openAddress } from '@/core/screen/addresses';
 import { KeyboardAwareScrollView } from '@/core/screen/keyboard';
@@ -23,13 +22,6 @@ import { WorkerTabs } from './WorkerTabs';
 const BAD_LINK = 'Ссылка недействительна или устарела';
 
 const PAYMENT_LABELS = { ...PAYMENT_TYPE_LABELS, per_shift: 'оплата за смену' };
-
-const LEAVING: ConfirmOptions = {
-  title: 'Выйти?',
-  message: 'Чтобы войти снова, понадобится код из SMS.',
-  confirmText: 'Выйти',
-  destructive: true,
-};
 
 interface Opening {
   worker?: PortalWorker | null;
@@ -80,7 +72,6 @@ interface WorkerPageProps {
 function WorkerPage({ link, opening, onLeft }: WorkerPageProps) {
   const styles = useStyles();
   const cards = useCardStyles();
-  const confirm = useConfirm();
   const { top, bottom } = useSafeAreaInsets();
   const page = useRef<ComponentRef<typeof KeyboardAwareScrollView>>(null);
   const [token, setToken] = useState(opening.token);
@@ -109,10 +100,7 @@ function WorkerPage({ link, opening, onLeft }: WorkerPageProps) {
   };
 
   // The page stays open to whoever holds the device next, such as the foreman on whose phone the worker signed in.
-  const leave = async (link: string) => {
-    if (!(await confirm(LEAVING))) return;
-    await forgetPortalToken(link).then(onLeft, () => setError({ text: 'Не удалось выйти' }));
-  };
+  const leave = (link: string) => forgetPortalToken(link).then(onLeft, () => setError({ text: 'Не удалось выйти' }));
 
   return (
     <KeyboardAwareScrollView

@@ -1,4 +1,4 @@
-import { fireEvent, screen, waitFor, within } from '@testing-library/react-native';
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { settle } from '@tests/draw';
 import { OWNER } from '@tests/sandbox';
 import { fill, gone, open, press, type Server, see, sentBody } from '@tests/screen';
@@ -65,8 +65,6 @@ test('whoever leaves is forgotten: the next one needs a code, and sees nothing o
   await press('Выплаты');
   await payments.arrived;
   await press('Выйти');
-  const question = within(screen.getByLabelText('Выйти?'));
-  await settle(() => fireEvent.press(question.getByRole('button', { name: 'Выйти' })));
   await see('Вход по номеру телефона');
   expect(await readPortalToken(LINK)).toBeNull();
   await settle(payments.drop);
