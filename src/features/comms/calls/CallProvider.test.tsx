@@ -42,13 +42,12 @@ test('a call pushed to the closed app rings at its start; the card follows it un
   expect(server.db.callSockets.size).toBe(0);
 });
 
-test('a call that is being accepted says so, and can only be declined', async () => {
+test('a call that is being accepted can only be declined', async () => {
   const { server, line, now } = await lineIn('incoming');
   const reply = promised<void>();
   server.fail('POST calls/c1/accept', { wait: reply.promise });
   draw(<CallCard line={line} />);
   await settle(() => fireEvent.press(screen.getByLabelText('Принять звонок')));
-  expect(screen.getByText('Соединяем…')).toBeTruthy();
   expect(screen.getByLabelText('Принять звонок')).toBeDisabled();
   await settle(() => fireEvent.press(screen.getByLabelText('Отклонить звонок')));
   expect(now()).toBe('idle');

@@ -8,10 +8,8 @@ export const CALL_OVER = 'Звонок завершён';
 const labels = new Map(Object.entries(CALL_STATUS_LABELS));
 
 /** Until both talk. */
-export function waitingText({ call, phase, accepting }: CurrentCall) {
-  if (phase === 'incoming') return accepting ? 'Соединяем…' : 'Входящий звонок';
-  return labels.get(call.status ?? '') ?? CALL_STATUS_LABELS.ringing;
-}
+export const waitingText = ({ call, phase }: CurrentCall) =>
+  phase === 'incoming' ? 'Входящий звонок' : (labels.get(call.status ?? '') ?? CALL_STATUS_LABELS.ringing);
 
 export const endText = ({ type = '', call }: CallSignal) =>
   labels.get(call?.status || type.replace('call.', '')) ?? CALL_OVER;
