@@ -40,13 +40,14 @@ test.each([
   expect(checklistFault(rows.map((row, at) => ({ key: String(at), title: '', text: '', ...row })))).toBe(fault);
 });
 
-test('what stands in for an empty text opens as blank', () => {
+test('the explanation of an item that repeats its title opens as blank, the description as it is stored', () => {
   const mini_tasks = [
     { id: '1', title: 'Двор', text: 'Двор' },
     { id: '2', title: 'Крыша', text: 'с краю' },
   ];
   const stored = { id: '3', title: 'Снег', text: '—', status: 'working', mini_tasks };
-  expect([draftOf(stored, undefined).text, ...checklistOf(stored).map(({ text }) => text)]).toEqual(['', '', 'с краю']);
+  const texts = [draftOf(stored, undefined).text, ...checklistOf(stored).map(({ text }) => text)];
+  expect(texts).toEqual(['—', '', 'с краю']);
 });
 
 test('without a network a task is given to anyone who was read with the list of tasks', async () => {

@@ -21,7 +21,7 @@ const toSeconds = (moment?: string | null) => moment?.slice(0, 19) ?? '';
 export const draftOf = (task: Task | undefined, userId: string | undefined) => ({
   executor: String(task?.executor_id ?? userId ?? ''),
   title: task?.title ?? '',
-  text: task?.text && task.text !== NO_TEXT ? task.text : '',
+  text: task?.text ?? '',
   type: String(task?.type_id ?? ''),
   priority: task?.priority || 'average',
   deadline: toSeconds(task?.deadline),
