@@ -66,7 +66,7 @@ test('my own task starts in work and opens its card; a date that does not read s
   await see('Чек-лист (1)');
   await fill('Дедлайн', '31.02.2027');
   await press('Создать задачу');
-  await see('Дедлайн: Такой даты нет');
+  await see('Укажите дедлайн');
   await fill('Дедлайн', '05.05.2027');
   await fill('Отметка', '05.13');
   await press('Создать задачу');

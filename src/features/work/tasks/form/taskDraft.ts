@@ -68,8 +68,8 @@ export type UnreadMoments = { [name in MomentName]?: string };
 export function draftFault(draft: TaskDraft, unread: UnreadMoments = {}): string | undefined {
   if (!draft.executor) return 'Выберите исполнителя';
   if (!draft.title.trim()) return 'Укажите название';
-  if (!draft.deadline && !unread.deadline) return 'Укажите дедлайн';
-  for (const name of ['deadline', 'checkpoint', 'checkbox'] as const) {
+  if (!draft.deadline) return 'Укажите дедлайн';
+  for (const name of ['checkpoint', 'checkbox'] as const) {
     if (unread[name]) return `${MOMENT_LABELS[name]}: ${unread[name]}`;
     if (draft[name] > draft.deadline) return `${MOMENT_LABELS[name]} не может быть позже дедлайна`;
   }
