@@ -47,7 +47,9 @@ export function KsFormSheet({ kind, edited, objects, onSaved, onClose }: KsFormS
   const { object, vat, acts } = form.values;
   const label = KS_KIND_LABELS[kind];
 
-  const chooseObject = (chosen: string) => form.put(chosen === object ? {} : { object: chosen, acts: [] });
+  // A stored certificate stays with its object and its acts: another object only offers its own besides.
+  const chooseObject = (chosen: string) =>
+    form.put(edited || chosen === object ? { object: chosen } : { object: chosen, acts: [] });
 
   const send = (body: Ks2Body | Ks3Body) =>
     run({

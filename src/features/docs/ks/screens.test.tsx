@@ -134,11 +134,13 @@ test('a certificate forgets the ticks of another object, and tells unread acts f
   await see(/С начала работ: 3 810 300,00 ₽/);
 });
 
-test('a refused save keeps the form, and one without a connection is accepted', async () => {
+test('a certificate keeps its acts beside those of another object; a refused save keeps the form', async () => {
   const server = await open(<KsDocumentsScreen />, { params: { kind: 'ks3' } });
   await see('С-0001');
   await openDetail('С-0002');
   await press('Изменить');
+  await press(/^Объект/);
+  await press('Спортивный блок');
   server.fail('PATCH', { status: 500 });
   await press('Сохранить');
   await see('Не удалось сохранить документ');
