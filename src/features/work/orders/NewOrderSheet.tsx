@@ -32,7 +32,7 @@ export function NewOrderSheet({ objects, onCreated, onClose }: NewOrderSheetProp
     const { title, object, description, amount, mode, start, end } = form.values;
     if (!title.trim()) return setError('Укажите название');
     const { value: typed, error } = readAll({
-      total_budget: readNumber(amount, 'Сумма'),
+      total_budget: readNumber(amount, 'Сумма', { signed: true }),
       start_date: readDate(start, 'Срок с'),
       end_date: readDate(end, 'Срок по'),
     });
