@@ -66,6 +66,11 @@ test.each<[string, Tap[], boolean[]]>([
     [true, false, false, true],
   ],
   [
+    'a finger that never rests',
+    [{}, { after: 500 }, { after: 500 }, { after: 500 }, { after: 500 }],
+    [true, false, false, true, false],
+  ],
+  [
     'a tap on the step while it is off, and one on the next',
     [{}, { after: 1900 }, { after: 450 }],
     [true, true, false],

@@ -4,6 +4,9 @@ export const DOUBLE_TAP_MS = 350;
 /** A change waits until a finger that stays there has rested so long: a slow or an impatient one takes no next step. */
 export const REST_MS = 600;
 
+/** Whoever still taps by then has seen what came up there, and would take the app for frozen. */
+const SEEN_MS = 1500;
+
 /** As far as a gloved finger strays between the two halves; the next control's middle is 44 points away. */
 export const DOUBLE_TAP_REACH = 30;
 
@@ -28,12 +31,14 @@ const ALL_BUT_CHANGES: readonly TapKind[] = ['field', 'free', 'once'];
 /** The last taps, each with what may follow it at its place, and when its press had been carried out. */
 let taps: (Touch & { next: readonly TapKind[]; done: number })[] = [];
 
+const isRestless = (tap: { at: number; done: number }, at: number) => at - tap.at < REST_MS && at - tap.done < SEEN_MS;
+
 /** Whether a touch comes too soon after another at its place, and would do what nobody meant. */
 export function isDropped({ x, y, at }: Touch, kind: TapKind): boolean {
   taps = taps.filter((tap) => at - Math.max(tap.at, tap.done) < REST_MS);
   const tooEarly = taps.filter(
     (tap) =>
-      (at - tap.done < DOUBLE_TAP_MS || (kind === 'change' && tap === taps.at(-1) && at - tap.at < REST_MS)) &&
+      (at - tap.done < DOUBLE_TAP_MS || (kind === 'change' && tap === taps.at(-1) && isRestless(tap, at))) &&
       Math.abs(x - tap.x) <= DOUBLE_TAP_REACH &&
       Math.abs(y - tap.y) <= DOUBLE_TAP_REACH &&
       !tap.next.includes(kind),
