@@ -1,5 +1,6 @@
 import { render, screen } from '@testing-library/react-native';
 import { View } from 'react-native';
+import { useLocks } from '@/core/screen/locks';
 import { noteClosed, noteOpened } from './doubleTap';
 import { TapGuard, tapsFreely, tapsOnce } from './TapGuard';
 
@@ -66,11 +67,6 @@ test.each<[string, Tap[], boolean[]]>([
     [true, false, false, true],
   ],
   [
-    'a finger that never rests',
-    [{}, { after: 500 }, { after: 500 }, { after: 500 }, { after: 500 }],
-    [true, false, false, true, false],
-  ],
-  [
     'a tap on the step while it is off, and one on the next',
     [{}, { after: 1900 }, { after: 450 }],
     [true, true, false],
@@ -95,4 +91,27 @@ test.each<[string, Tap[], boolean[]]>([
   render(<TapGuard />);
   clock += 5000;
   expect(taps.map(tap)).toEqual(reached);
+});
+
+test.each<[string, typeof FREE, number[]]>([
+  ['a step, a save or a deletion', CHANGE, [3, 3, 3]],
+  ['a tick', ONCE, [17, 23, 19]],
+  ['an arrow', FREE, [34, 23, 19]],
+])('%s under a finger that taps for ten seconds without a rest', (_, on, reached) => {
+  render(<TapGuard />);
+  const counts = [300, 450, 550].map((after) => {
+    clock += 5000;
+    return Array.from({ length: Math.ceil(10_000 / after) }, () => tap({ on, after })).filter(Boolean).length;
+  });
+  expect(counts).toEqual(reached);
+});
+
+test('eight impatient taps change nothing more, counted from a late reply', () => {
+  render(<TapGuard />);
+  clock += 5000;
+  expect(tap({ then: () => useLocks.setState({ 'entry-1': true }) })).toBe(true);
+  const tapOn = () => Array.from({ length: 8 }, () => tap({ after: 450 }));
+  expect(tapOn()).not.toContain(true);
+  useLocks.setState({}, true);
+  expect(tapOn()).not.toContain(true);
 });

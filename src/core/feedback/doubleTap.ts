@@ -1,11 +1,13 @@
+import { useLocks } from '@/core/screen/locks';
+
 /** Between two halves of a double tap lie up to 300 ms, as Android counts it, and what a busy device adds. */
 export const DOUBLE_TAP_MS = 350;
 
 /** A change waits until a finger that stays there has rested so long: a slow or an impatient one takes no next step. */
 export const REST_MS = 600;
 
-/** Whoever still taps by then has seen what came up there, and would take the app for frozen. */
-const SEEN_MS = 1500;
+/** Eight impatient taps take less. Whoever still taps by then has seen what came up, and would think the app frozen. */
+const SEEN_MS = 4000;
 
 /** As far as a gloved finger strays between the two halves; the next control's middle is 44 points away. */
 export const DOUBLE_TAP_REACH = 30;
@@ -31,7 +33,14 @@ const ALL_BUT_CHANGES: readonly TapKind[] = ['field', 'free', 'once'];
 /** The last taps, each with what may follow it at its place, and when its press had been carried out. */
 let taps: (Touch & { next: readonly TapKind[]; done: number })[] = [];
 
-const isRestless = (tap: { at: number; done: number }, at: number) => at - tap.at < REST_MS && at - tap.done < SEEN_MS;
+/** When a change last began or ended: what it brings up comes with the reply. */
+let changedAt = 0;
+useLocks.subscribe(() => {
+  changedAt = performance.now();
+});
+
+const isRestless = (tap: { at: number; done: number }, at: number) =>
+  at - tap.at < REST_MS && at - Math.max(tap.done, changedAt) < SEEN_MS;
 
 /** Whether a touch comes too soon after another at its place, and would do what nobody meant. */
 export function isDropped({ x, y, at }: Touch, kind: TapKind): boolean {
