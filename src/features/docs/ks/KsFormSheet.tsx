@@ -40,7 +40,8 @@ const create = (org: string, body: Ks2Body | Ks3Body, work_object_id: string) =>
 export function KsFormSheet({ kind, edited, objects, onSaved, onClose }: KsFormSheetProps) {
   const stored = useRecord(edited, ({ id }, org) => getKsDocument(org, kind, id));
   const form = useForm(startFields(stored.data));
-  const [sent, setSent] = useState<KsItemDraft[]>();
+  /** The lines of each try: any may have been carried out, whatever the reply. */
+  const [sent, setSent] = useState<KsItemDraft[][]>([]);
   // Apart, so that typing into a line draws no other field.
   const lines = useForm({ items: startItems(stored.data, edited, sent) });
   const { run, setError, sheet } = useSheetAction({ onClose });
@@ -54,7 +55,7 @@ export function KsFormSheet({ kind, edited, objects, onSaved, onClose }: KsFormS
   const send = (body: Ks2Body | Ks3Body) =>
     run({
       send: (org) => {
-        setSent(lines.values.items);
+        setSent([...sent, lines.values.items]);
         return edited ? updateKsDocument(org, kind, edited.id, body) : create(org, body, object);
       },
       done: edited ? 'Документ сохранён' : `${label} создан`,

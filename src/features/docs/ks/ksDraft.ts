@@ -33,8 +33,8 @@ const withIds = (items: Ks2Item[]) =>
 
 const figuresOf = ({ unit, quantity, price }: Ks2Item) => [unit, quantity, price];
 
-/** The lines of an act as it is by now, for a form that was `opened` over an earlier state and may have `sent` its own. */
-export function startItems(document?: KsDocument, opened = document, sent?: KsItemDraft[]): KsItemDraft[] {
+/** The lines of an act as it is by now, for a form that was `opened` over an earlier state and has `sent` its own. */
+export function startItems(document?: KsDocument, opened = document, sent: KsItemDraft[][] = []): KsItemDraft[] {
   if (document?.kind !== 'ks2' || opened?.kind !== 'ks2') return [FIRST_ITEM];
   const former = withIds(opened.items ?? []);
   const items = withIds(document.items ?? []).map(({ id, item }, at, all) => {
@@ -51,7 +51,7 @@ export function startItems(document?: KsDocument, opened = document, sent?: KsIt
     };
   });
   // A save may fail after it was carried out: taken for a colleague's, the lines that it added would be charged twice.
-  return sent && isSame(readItems(items), readItems(sent)) ? sent : items;
+  return sent.find((own) => isSame(readItems(own), readItems(items))) ?? items;
 }
 
 /** The texts that the form opens with, for a new document or over a stored one. */

@@ -92,9 +92,13 @@ test('a line whose save failed after it was carried out is not added once more',
   await see('Не удалось сохранить документ');
   const { items } = await sentBody(server, 'PATCH');
   Object.assign(server.db.ksDocuments.find(({ id }) => id === 'ks2-4') ?? {}, { items });
+  await fill('Наименование 3', 'Окна ПВХ');
+  server.fail('PATCH', { status: 500 });
+  await press('Сохранить');
+  await see('Не удалось сохранить документ');
   await press('Сохранить');
   await see('Документ сохранён');
-  expect(await sentBody(server, 'PATCH')).toMatchObject({ items });
+  expect(await sentBody(server, 'PATCH')).toMatchObject({ items: [{}, {}, { name: 'Окна ПВХ' }] });
 });
 
 test('a signed act can only be downloaded, and its row opens the card', async () => {
