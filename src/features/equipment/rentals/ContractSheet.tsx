@@ -88,6 +88,8 @@ export function ContractSheet({ side, form, equipment, available, objects, onClo
         {...form.pick('counterparty_id')}
         label={SIDES[side].firm}
         required={isRental}
+        // The form keeps its last firm, also that of the other side.
+        none={isRental ? undefined : 'Без поставщика'}
         read={getCounterparties}
         fail="Не удалось загрузить контрагентов"
         toOption={titleOption}

@@ -35,10 +35,16 @@ test('of a machine outside the list, the refusal tells that it lacks the mark', 
   await see('Договор активирован');
 });
 
-test('a hire needs a machine of the fleet, which the rental side then drops from the form', async () => {
+test('a hire needs no supplier, but a machine of the fleet, which the rental side then drops from the form', async () => {
   const server = await openTab();
+  await press('Договор аренды');
+  await press(/^Арендатор/);
+  await press('ООО «Бетон-Сервис»');
+  await press('Отмена');
   await press('Нанимаем технику');
   await press('Договор найма');
+  await press(/^Поставщик .*: ООО «Бетон-Сервис»/);
+  await press('Без поставщика');
   await fill('Название наёмной техники', ' Кран соседа ');
   await fill('Ставка, ₽', '900');
   await press('Создать договор');

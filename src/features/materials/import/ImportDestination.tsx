@@ -58,6 +58,8 @@ export function ImportDestination({ draft, lists, put }: ImportFieldsProps) {
       <ObjectPicker
         label={stockOnly ? 'Объект расхода (для будущей проводки)' : 'Объект расхода (нужен для денег)'}
         required={!stockOnly}
+        // The place may have chosen it.
+        none={stockOnly ? 'Без объекта' : undefined}
         placeholder="На какой объект отнести закупку"
         creatable={false}
         list={lists.objects}

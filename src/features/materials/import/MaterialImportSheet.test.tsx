@@ -69,6 +69,19 @@ test('after a partly refused import only the refused line is left to send', asyn
   });
 });
 
+test('goods that arrive without money need no expense object, though their place has chosen one', async () => {
+  const { server } = await recognize({ status: 'done', result: { items: ITEMS.slice(0, 1) } });
+  const title = server.db.objects[0]?.title;
+  await press(/^Куда приходовать/);
+  await press(`Объект: ${title}`);
+  await press(/^Что сделать/);
+  await press(/^Только приход/);
+  await press(`Объект расхода (для будущей проводки): ${title}`);
+  await press('Без объекта');
+  await press('Создать документ поступления');
+  expect(await sentBody(server, `POST ${IMPORT}/confirm`)).toMatchObject({ work_object_id: null });
+});
+
 test('a long document shows its first lines, and a keystroke draws the fields of its line alone', async () => {
   const items = Array.from({ length: 300 }, (_, at) => ({
     title: `Песок ${at + 1}`,
