@@ -69,7 +69,7 @@ export function UploadEstimateSheet({ onClose, onUploaded }: UploadEstimateSheet
   };
 
   return (
-    <FormSheet {...sheet} title="Загрузка сметы" submit="Загрузить и разобрать" onSubmit={send} busyText="Загружаю…">
+    <FormSheet {...sheet} title="Загрузка сметы" submit="Загрузить и разобрать" onSubmit={send}>
       <TextField {...form.text('title')} label="Название" required placeholder="например: Смета на ремонт узла" />
       <ObjectPicker {...form.pick('object')} placeholder="не выбран" creatable={false} />
       <NumberField {...form.text('rate')} label="Стоимость часа, ₽" placeholder="—" />

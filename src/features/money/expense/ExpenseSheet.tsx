@@ -69,7 +69,6 @@ export function ExpenseSheet({ articles, ...options }: ExpenseSheetProps) {
             title="Скан QR"
             variant="secondary"
             loading={reader.reading === 'qr'}
-            loadingText="Распознаю чек…"
             onPress={reader.scan}
             style={styles.reader}
           />

@@ -107,7 +107,6 @@ export function FactEntry({ count, load, showError, onType, notice, footer }: Fa
             title="Сохранить факт"
             variant="secondary"
             loading={step === 'save'}
-            loadingText="Сохраняю…"
             disabled={busy}
             onPress={() => save('save')}
             style={styles.button}
@@ -115,7 +114,6 @@ export function FactEntry({ count, load, showError, onType, notice, footer }: Fa
           <PrimaryButton
             title="Провести (создать движения)"
             loading={step === 'post'}
-            loadingText="Провожу…"
             disabled={busy}
             onPress={() => save('post')}
             style={styles.button}

@@ -48,14 +48,7 @@ export function NewInventorySheet({ form, places, onClose, onStarted }: NewInven
   };
 
   return (
-    <FormSheet
-      {...sheet}
-      kept
-      title="Новая инвентаризация"
-      submit="Снять остатки"
-      busyText="Снимаю остатки…"
-      onSubmit={start}
-    >
+    <FormSheet {...sheet} kept title="Новая инвентаризация" submit="Снять остатки" onSubmit={start}>
       <LoadedSelect
         {...form.pick('place')}
         label="Где считаем"

@@ -23,7 +23,7 @@ test('a linked form saves only a title, an amount and dates that read', async ()
   await fill('Сумма, ₽ (справочно)', '1,2,3');
   await press('Создать');
   await see('Сумма: укажите число');
-  await fill('Сумма, ₽ (справочно)', '1 500,5');
+  await fill('Сумма, ₽ (справочно)', '-1 500,5');
   await fill('Срок с', '31.02.2025');
   await press('Создать');
   await see('Срок с: такой даты нет');
@@ -37,7 +37,7 @@ test('a linked form saves only a title, an amount and dates that read', async ()
     title: 'Анкеровка',
     object_id: null,
     description: null,
-    total_budget: 1500.5,
+    total_budget: -1500.5,
     payment_mode: 'fixed',
     start_date: '2025-02-01',
     end_date: null,
