@@ -167,6 +167,15 @@ describe('the order of changes to one record', () => {
     expect(server.db.directions[0]).toMatchObject({ title: 'Новое' });
   });
 
+  test('holds when the clock is set back between them', async () => {
+    const server = await freshApp(OWNER);
+    await enqueue('patch', url, { title: 'Старое' });
+    jest.setSystemTime(Date.now() - 3_600_000);
+    await enqueue('patch', url, { title: 'Новое' });
+    expect(await flushQueue({ atOnce: true })).toMatchObject({ sent: 2 });
+    expect(server.db.directions[0]).toMatchObject({ title: 'Новое' });
+  });
+
   test('holds for a change that may not wait: it follows the older one, or fails', async () => {
     const server = await freshApp(OWNER);
     const rename = () => refusal(api.patch(url, { title: 'Новое' }));
@@ -341,6 +350,20 @@ test("a gateway's answers hold up what needs the write only as long as the serve
   };
   expect(await tryFor(flushQueue)).toBe(2);
   expect(await tryFor(sendAfterAnswer)).toBe(1);
+});
+
+test('a sign-in that the server fails to renew says nothing against the writes, which keep their order', async () => {
+  const server = await freshApp(OWNER);
+  await enqueue('patch', 'directions/direction-1', { title: 'Кровля' }, KEPT);
+  await enqueue('post', 'directions/', { title: 'Фасад' }, { after: [{ what: ['Направление'], same: [] }] });
+  server.auth.expire();
+  server.fail('POST users/refresh', { status: 503 }, 6);
+  for (let tries = 0; tries < 6; tries += 1) {
+    anHourLater();
+    await flushQueue();
+  }
+  expect(server.sent('POST directions/')).toEqual([]);
+  expect(await flushQueue({ atOnce: true })).toMatchObject({ sent: 2 });
 });
 
 describe('a change that is not kept is a failure', () => {

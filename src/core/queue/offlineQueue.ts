@@ -1,14 +1,6 @@
 import { detailFromError, NotKeptError } from '@/core/server/errors';
 import { refreshTokens } from '@/core/server/renewal';
-import {
-  exchange,
-  gotNoReply,
-  isOffline,
-  isRefusal,
-  mayHaveArrived,
-  onAnswer,
-  replyStatus,
-} from '@/core/server/transport';
+import { exchange, isOffline, isRefusal, mayHaveArrived, onAnswer, replyStatus } from '@/core/server/transport';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { unlessRunning } from '@/core/session/tabStorage';
 import { getTokens } from '@/core/session/tokens';
@@ -23,7 +15,7 @@ import {
   type QueuedRequest,
   readQueue,
 } from './waitingWrites';
-import { subject } from './writeSubjects';
+import { subject, type WriteContent } from './writeSubjects';
 
 /*
  * Writes that got no connection wait on the device and are sent later, oldest first, one at a time:
@@ -31,10 +23,11 @@ import { subject } from './writeSubjects';
  * - a write counts as kept only once the device has stored it;
  * - PUT, PATCH and DELETE of one record, its archiving and unarchiving among them, always keep their order;
  * - POSTs to one path, and writes that depend on each other, keep their order until the older one was answered and yet
- *   failed a few times; a dead line says nothing against it;
+ *   failed a few times;
  * - a write leaves only when the server has just taken or refused something: while it is out of reach or out of order,
  *   no write is risked, and none counts as failing;
- * - a run ends at the first write that gets no reply, which is due again once the server answers anything;
+ * - a run ends at the first write that can't leave or gets no reply, which is due again once the server takes or refuses
+ *   anything;
  * - a run ends for want of a sign-in, too, which puts nothing off;
  * - a POST that may have arrived is never repeated by itself: it stays until its user sends it again or deletes it.
  *   Only one with an idempotency key goes again, since the server takes that once. What depends on it waits as well;
@@ -72,8 +65,6 @@ type Delivery = Record<'sent' | 'refused' | 'unanswered', number>;
 
 /** What became of one write; after the last three it is tried again. */
 type Outcome = 'sent' | { refusal: string } | 'unanswered' | 'failed' | 'noReply' | 'signedOut';
-
-type Sent = Pick<QueuedRequest, 'method' | 'url' | 'data'>;
 
 type DeliveryListener = (count: Delivery) => void;
 
@@ -173,7 +164,7 @@ export const clearQueue = (user = currentUser()) => editQueue((all) => all.filte
 const withFields = (id: string, fields: Partial<QueuedRequest>) => (all: QueuedRequest[]) =>
   all.map((record) => (record.id === id ? { ...record, ...fields } : record));
 
-async function send({ method, url, data }: Sent): Promise<{ access?: string; failure?: unknown }> {
+async function send({ method, url, data }: WriteContent): Promise<{ access?: string; failure?: unknown }> {
   const { access } = await getTokens();
   const headers = access ? { Authorization: `Bearer ${access}` } : undefined;
   try {
@@ -194,11 +185,12 @@ onAnswer(() => {
   answeredAt = Date.now();
 });
 
+const hasJustAnswered = () => Math.abs(Date.now() - answeredAt) < FRESH_ANSWER_MS;
+
 /** Whether the server works by now. When it hasn't just shown that, a question that changes nothing finds it out. */
 async function isServerThere() {
-  if (Math.abs(Date.now() - answeredAt) < FRESH_ANSWER_MS) return true;
-  const { failure } = await send({ method: 'get', url: 'users/me' });
-  return !failure || isRefusal(failure);
+  if (!hasJustAnswered()) await send({ method: 'get', url: 'users/me' });
+  return hasJustAnswered();
 }
 
 /** Sends one write and says what became of it. */
@@ -207,8 +199,8 @@ async function replay(record: QueuedRequest): Promise<Outcome> {
   const outcomeOf = (failure: unknown): Outcome => {
     if (!failure) return 'sent';
     if (isRisky && mayHaveArrived(failure)) return 'unanswered';
-    // A gateway answers for a dead server, but speaks against this write alone while the server answers others.
-    return gotNoReply(failure) && !replyStatus(failure) ? 'noReply' : 'failed';
+    // The server has just answered another call: an error speaks against this write alone, even a gateway's.
+    return replyStatus(failure) ? 'failed' : 'noReply';
   };
   // Stored before it leaves: an app that is closed the next moment must not send it again at its next start.
   if (isRisky && !(await editQueue(withFields(record.id, { isSent: true }), { onlyStored: true }))) return 'failed';
@@ -220,8 +212,9 @@ async function replay(record: QueuedRequest): Promise<Outcome> {
   if (replyStatus(failure) !== 401) return isRefusal(failure) ? refusalOf(failure) : outcomeOf(failure);
   try {
     if (!(await refreshTokens(access)) || record.user !== currentUser()) return 'signedOut';
-  } catch (renewalFailure) {
-    return outcomeOf(renewalFailure);
+  } catch {
+    // A renewal that fails says nothing against the write.
+    return 'noReply';
   }
   return outcomeOf((await send(record)).failure);
 }
@@ -287,7 +280,7 @@ async function sendDue(ahead?: Ahead): Promise<FlushResult> {
   await readQueue();
   const count: Delivery = { sent: 0, refused: 0, unanswered: await markCutShort() };
   // Without a network a try must fail, and would only put off the next one.
-  const waiting = (await isOffline()) ? [] : getQueue().sort((a, b) => a.ts - b.ts);
+  const waiting = (await isOffline()) ? [] : getQueue();
   const passed: QueuedRequest[] = [];
   for (const { id } of waiting) {
     const record = getQueue().find((write) => write.id === id);

@@ -9,7 +9,7 @@ const send = () => void flushQueue().catch(() => {});
 
 /**
  * Sends what waits, whatever screen is open: once it is known whose it is, when the network returns, when the server
- * answers anything, since a device may call itself connected on a dead line, and every 20 s.
+ * takes or refuses anything, since a device may call itself connected on a dead line, and every 20 s.
  */
 export function useSending(isUserKnown: boolean) {
   useEffect(() => {

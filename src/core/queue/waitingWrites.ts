@@ -4,7 +4,7 @@ import { exclusively, isShared, onStored } from '@/core/session/tabStorage';
 
 export interface QueuedRequest {
   id: string;
-  /** When it was queued; the sending order. */
+  /** When it was queued, by the device's clock: the list itself is the sending order. */
   ts: number;
   method: string;
   /** Path relative to the server base, with its query string. */
