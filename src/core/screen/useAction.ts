@@ -3,7 +3,7 @@ import { useEffect, useId, useRef, useState } from 'react';
 import { type ConfirmOptions, useConfirm } from '@/core/feedback/confirm';
 import { type ToastKind, useToast } from '@/core/feedback/toasts';
 import { blobErrorMessage, detailFromError, QueuedOfflineError } from '@/core/server/errors';
-import { mayHaveArrived } from '@/core/server/transport';
+import { mayHaveArrived, replyStatus } from '@/core/server/transport';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { isLocked, underLock } from './locks';
 import { lookAgain, tellLateChange } from './outdated';
@@ -144,7 +144,10 @@ export function useAction() {
       toast(queued ?? outcome.failure.message, 'info');
       return finish(change);
     }
-    isInDoubt.current = showError !== undefined && mayHaveArrived(outcome.failure);
+    const mayArrive = mayHaveArrived(outcome.failure);
+    isInDoubt.current = showError !== undefined && mayArrive;
+    // An error of the server's own may come after the change was made. The steps stay on, so that it can be tried again.
+    if (!mayArrive && replyStatus(outcome.failure) >= 500) lookAgain();
     const text = await failureText(outcome.failure, fail);
     if (isMounted.current) showError?.(text);
     // The red line of a form that is gone or covered is seen by nobody.

@@ -51,7 +51,7 @@ export type Loaded<T> = Omit<ReturnType<typeof useLoad<T>>, 'set' | 'update'>;
  * - A read that got no reply is repeated when the network is back.
  * - A covered screen reads nothing: it is read once when it shows again, if that came due, a write went out meanwhile, or
  *   its last read had failed.
- * - It is read again after a write that was refused or may have arrived, and after one whose own screen or tab the user
+ * - It is read again after a write that failed or may have arrived, and after one whose own screen or tab the user
  *   has left.
  * - A held record takes up its saved state at once. What else a write changed is `outdated` from the start of the next
  *   read until one succeeds: the shared controls are off for it, and a failure is shown even without a connection.

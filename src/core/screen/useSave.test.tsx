@@ -90,3 +90,20 @@ test('an error in the form is told at once', async () => {
   expect(screen.getByText('Укажите e-mail')).toBeTruthy();
   expect(server.calls).toEqual([]);
 });
+
+test('a text that is changed back after a save that failed, yet was carried out, is saved as well', async () => {
+  const { press, server } = await open();
+  const before = HELD.email;
+  const worker = server.db.workers.find(({ id }) => id === 'worker-2');
+  Object.assign(worker ?? {}, { email: before });
+  server.fail('PATCH', {
+    status: 500,
+    get body() {
+      return void Object.assign(worker ?? {}, { email: 'new@stroy.ru' });
+    },
+  });
+  await press();
+  fireEvent.changeText(screen.getByLabelText('E-mail'), before);
+  await press();
+  expect(worker).toMatchObject({ email: before });
+});
