@@ -150,6 +150,15 @@ test.each([{ drop: true } as const, { status: 502 }, { status: 503 }, { page: '<
   },
 );
 
+test('no new record leaves on a line that has just died under it', async () => {
+  const server = await freshApp(OWNER);
+  await api.get('directions/');
+  server.fail('', { drop: true }, 9);
+  await expect(api.post('directions/', { title: 'Кровля' }, KEPT)).rejects.toThrow(QueuedOfflineError);
+  await flushQueue();
+  expect(server.sent('POST')).toHaveLength(1);
+});
+
 describe('the order of changes to one record', () => {
   const url = 'directions/direction-1';
 

@@ -1,6 +1,6 @@
 import { detailFromError, NotKeptError } from '@/core/server/errors';
 import { refreshTokens } from '@/core/server/renewal';
-import { exchange, isOffline, isRefusal, mayHaveArrived, onAnswer, replyStatus } from '@/core/server/transport';
+import { exchange, hasJustAnswered, isOffline, isRefusal, mayHaveArrived, replyStatus } from '@/core/server/transport';
 import { useSessionStore } from '@/core/session/sessionStore';
 import { unlessRunning } from '@/core/session/tabStorage';
 import { getTokens } from '@/core/session/tokens';
@@ -56,8 +56,6 @@ export interface FlushResult {
 
 const SENDING = 'crm_offline_send';
 const REPLAY_TIMEOUT_MS = 20_000;
-/** Shorter than the time after which a call is given up: after a failed one the line is tried first. */
-const FRESH_ANSWER_MS = 10_000;
 export const RETRY_DELAYS_MS = [30_000, 120_000, 600_000, 1_800_000];
 
 /** How many writes a run delivered, how many the server refused, and how many it left for the user to decide. */
@@ -178,14 +176,6 @@ async function send({ method, url, data }: WriteContent): Promise<{ access?: str
 const refusalOf = (failure: unknown) => ({
   refusal: detailFromError(failure, `Сервер не назвал причину (HTTP ${replyStatus(failure)})`),
 });
-
-/** When the server has last taken or refused any call. */
-let answeredAt = 0;
-onAnswer(() => {
-  answeredAt = Date.now();
-});
-
-const hasJustAnswered = () => Math.abs(Date.now() - answeredAt) < FRESH_ANSWER_MS;
 
 /** Whether the server works by now. When it hasn't just shown that, a question that changes nothing finds it out. */
 async function isServerThere() {

@@ -41,7 +41,14 @@ export function onAnswer(listener: () => void) {
   };
 }
 
+const FRESH_ANSWER_MS = 10_000;
+let answeredAt = 0;
+
+/** Whether the server has taken or refused the last call, a moment ago. */
+export const hasJustAnswered = () => Math.abs(Date.now() - answeredAt) < FRESH_ANSWER_MS;
+
 const tellAnswer = () => {
+  answeredAt = Date.now();
   for (const tell of answerListeners) tell();
 };
 
@@ -99,6 +106,7 @@ export async function exchange<T>(call: Exchange): Promise<AxiosResponse<T>> {
       if (bodySent || wasAnswered || wasCutShort || (await mayHaveLeftUnseen())) doubtfulFailures.add(failure);
     }
     if (isRefusal(failure)) tellAnswer();
+    else if (!signal?.aborted) answeredAt = 0;
     throw failure;
   } finally {
     clearTimeout(timer);

@@ -39,7 +39,8 @@ test('the button sends what is safe, and leaves to the user what may have arrive
   await press('Удалить', -1);
   await waitFor(() => expect(screen.queryAllByText('Сервер не ответил').length).toBe(0));
   expect(getQueue()).toEqual([]);
-  expect(server.calls.slice(2).map(({ body }) => JSON.parse(body).title)).toEqual(['Окна', 'Кровля']);
+  const sent = server.sent('POST').map(({ body }) => JSON.parse(body).title);
+  expect(sent.slice(2)).toEqual(['Окна', 'Кровля']);
 });
 
 test('whoever is refused a step sees the change that it needs, and can give it up at once', async () => {
